@@ -1,0 +1,31 @@
+import js from "@eslint/js";
+import svelte from "eslint-plugin-svelte";
+import { defineConfig } from "eslint/config";
+import globals from "globals";
+import ts from "typescript-eslint";
+import svelteConfig from "./svelte.config.js";
+
+export default defineConfig(
+  { ignores: ["dist/", ".cache/", "public/", "playwright-report/", "test-results/"] },
+  js.configs.recommended,
+  ts.configs.recommended,
+  svelte.configs.recommended,
+  {
+    languageOptions: { globals: { ...globals.browser, ...globals.node } },
+    rules: {
+      // The type checker knows better.
+      "no-undef": "off",
+      "@typescript-eslint/no-unused-expressions": ["error", { allowShortCircuit: true }],
+      eqeqeq: ["error", "always"],
+      "prefer-template": "off",
+    },
+  },
+  {
+    files: ["**/*.svelte", "**/*.svelte.ts"],
+    languageOptions: { parserOptions: { parser: ts.parser, svelteConfig } },
+    rules: {
+      // Addresses are taken from the route table, which knows of no base path.
+      "svelte/no-navigation-without-resolve": "off",
+    },
+  },
+);

@@ -1,0 +1,29 @@
+import { apis, type OperationName } from "../src/core/api-operations";
+import { accountOf } from "./accounts";
+import { type Call, type Handler, toReply } from "./operation";
+import { sessionOperations } from "./session";
+import { tenantOperations } from "./tenant";
+
+export type Answer = { status: number; reply: unknown };
+
+/** A fresh school: every start of the program begins with one. */
+export function openSchool() {
+  const handlers = new Map<string, Handler>();
+  for (const operations of [sessionOperations(), tenantOperations()]) {
+    for (const [name, handle] of Object.entries(operations) as [OperationName, Handler][]) {
+      handlers.set(apis[name].api, handle);
+    }
+  }
+  const needToken = new Set(
+    Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
+  );
+  // Asked before anybody has signed in.
+  needToken.delete(apis.tenant_config.api);
+
+  return function answer(path: string, params: Call["params"], token: string): Answer {
+    const account = accountOf(token);
+    if (needToken.has(path) && !account) return { status: 401, reply: {} };
+    const handler = handlers.get(path);
+    return { status: 200, reply: toReply(handler ? handler({ params, account }) : []) };
+  };
+}

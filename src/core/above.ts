@@ -1,0 +1,25 @@
+import type { ApiRequest } from "./api-service";
+import type { ApiReply } from "./records";
+
+/**
+ * What the core asks of the layers above it. Each of them registers its part when the program
+ * starts; until then the core goes without.
+ */
+type Above = {
+  /** A message that is too long for a toast. */
+  showLongMessage(message: string): void;
+  /** The full-window panel from which the failed request is sent again. */
+  showErrorPanel(failed: ApiRequest): void;
+  /** After HTTP 401. */
+  silentLogin(): Promise<void>;
+  /** The local database's answer to a server operation. */
+  offlineAPIHandler(request: ApiRequest): Promise<ApiReply>;
+  /** The modules that only offline work needs. */
+  loadOfflineModules(): Promise<void>;
+};
+
+export const above: Partial<Above> = {};
+
+export function register(part: Partial<Above>): void {
+  Object.assign(above, part);
+}

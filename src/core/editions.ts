@@ -1,0 +1,91 @@
+import { get } from "svelte/store";
+import { getUrlParams } from "./addresses";
+import { EnumRoles } from "./enums";
+import { gateway } from "./gateway-state";
+import { getLang } from "./language";
+import { EDITION_HOSTS, HALVEX_URLS, isHalvexApp, isMerix, isTollan, isZEP } from "./settings";
+import { internetStore, nomenclatureStore, userStore } from "./stores";
+import { configStore, type TenantConfig } from "./tenant";
+
+/** Questions about the edition, the host and the institution that the program serves. */
+
+const host = () => globalThis.location?.host ?? "";
+const tenant = (): Partial<TenantConfig> => get(configStore)?.config?.[0] ?? {};
+/** Ids come as numbers and as texts. */
+const sameId = (id: unknown, wanted: string) => String(id) === wanted;
+
+export function checkForTenant(): "zep" | "tirel" | "lms" {
+  if (Number(getUrlParams("forcedZEPShell")) === 1) return "zep";
+  if (EDITION_HOSTS.velmont.includes(host())) return "zep";
+  if (EDITION_HOSTS.tirel.includes(host())) return "tirel";
+  return "lms";
+}
+
+/** False, or which of the two client editions this is; on a shared test host it is both. */
+export function isVaroInstance(): false | { isVaro: boolean; isTollan: boolean } {
+  const edition = {
+    isVaro: EDITION_HOSTS.varo.includes(host()),
+    isTollan: EDITION_HOSTS.tollan.includes(host()) || isTollan,
+  };
+  return (edition.isVaro || edition.isTollan) && edition;
+}
+
+export function isTollanInstance(): boolean {
+  const edition = isVaroInstance();
+  return edition && edition.isTollan;
+}
+
+export function isHalvexHost(hostName: string): boolean {
+  return Object.values(HALVEX_URLS).includes(hostName);
+}
+
+/** Whether the page itself is served from one of the partner brand's hosts. */
+export const isOnHalvexHost = () => isHalvexHost(globalThis.location?.hostname ?? "");
+
+export const isGLX = () => sameId(tenant().school_family_id, "105");
+export const isAmbrelVellSchool = (id: unknown) => sameId(id, "498");
+export const isAmbrelVellInstance = () => isAmbrelVellSchool(tenant().id);
+export const isTourGuideAvailable = () => Boolean(tenant().is_tour_guide);
+
+/** What the menus call a learner's classes. */
+export const b2cSubjectlabel = () => (isOnHalvexHost() || isHalvexApp ? "topics" : "subjects");
+
+export const isDeleteClassBtnAllowed = () => Boolean(isVaroInstance()) || isMerix;
+
+export function IsCustomNomenclature(): 0 | 1 {
+  const text = get(nomenclatureStore)?.nomenclature;
+  return text ? JSON.parse(text).is_custom_nomenclature : 0;
+}
+
+export function findRoleAlias(role: string): string | undefined {
+  const isRenamed = role === EnumRoles.LEARNER && IsCustomNomenclature();
+  return getLang(isRenamed ? EnumRoles.TEACHER : role);
+}
+
+export function isAssignmentEnabled(): boolean {
+  if (isZEPMobileApp()) return true;
+  const { active_role, is_assignment_disabled } = get(userStore) ?? {};
+  if (isGLX()) return active_role === EnumRoles.LEARNER || active_role === EnumRoles.TEACHER;
+  return !is_assignment_disabled && !IsCustomNomenclature();
+}
+
+export const isMobileSupportedAppEnvironment = () => isTollan;
+export const isMobileSupportedEnv = () => isTollan;
+export const isZEPMobileApp = () => isZEP;
+export const isMobileOfflineApp = () => gateway.offlineModeAllowed && isMobileSupportedEnv();
+export const checkMobileLearnerOffline = () =>
+  gateway.offlineModeAllowed && !get(internetStore)?.internetStatus;
+
+/** Every role is available on every host. */
+export const filterRolesforPlatforms = <Roles>(roles: Roles): Roles => roles;
+
+const MOBILE_DEVICES = [
+  /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini|Mobile Safari|Mobile;/,
+  /(CriOS|FxiOS|OPT)\/+[\d.]+ Mobile/,
+  /Windows (Phone|CE|Mobile)|Symbian|SymbOS|Series60|Series40|S60|Nokia/,
+  /Bada|SAMSUNG|SCH-/i,
+];
+export const isMobileDevice = () =>
+  MOBILE_DEVICES.some((pattern) => pattern.test(navigator.userAgent));
+
+export const checkScreenSize = (maximum = 1100) => matchMedia(`(max-width: ${maximum}px)`).matches;

@@ -1,0 +1,137 @@
+import { get, writable } from "svelte/store";
+import { rightToLeft } from "./markup";
+import { local, persist, session } from "./persist";
+
+export type LanguageKey = "en" | "pu" | "da";
+export type TextTable = Readonly<Record<string, string>>;
+
+/** An entry's `value` is its place in the list, and its number in the server's records. */
+export const LanguageEnum = [
+  { title: "english", value: 0, key: "en", slogan: "english_slogan", dir: "LTR" },
+  { title: "pashto", value: 1, key: "pu", slogan: "pashto_slogan", dir: "RTL" },
+  { title: "dari", value: 2, key: "da", slogan: "dari_slogan", dir: "RTL" },
+] as const;
+export type Language = (typeof LanguageEnum)[number];
+
+export type ChosenLanguage = {
+  /** A title of `LanguageEnum`; empty until a language has been chosen. */
+  currentSystemLanguage: string;
+  /** The number of the same entry; some stored records hold it as text. */
+  currentSystemLanguageValue: number | string;
+};
+
+const NOT_CHOSEN: ChosenLanguage = { currentSystemLanguage: "", currentSystemLanguageValue: 0 };
+
+/** The language of this device; it outlives a sign-out. */
+export const LanguageStore = persist(writable(NOT_CHOSEN), local, "language");
+
+/** The language last chosen by hand, to which a sign-out returns. */
+export const temporaryLanguageStore = persist(writable(NOT_CHOSEN), session, "language");
+
+const tables: Partial<Record<LanguageKey, TextTable>> = {};
+let loadTable: (key: LanguageKey) => Promise<TextTable> = async () => ({});
+
+/** The number of the current language. */
+let StoreLanguage = 0;
+/** The table that `getLang` reads. */
+let currentLanguage: LanguageKey = "en";
+
+/** The texts register here: one table at once, the others when a language is first needed. */
+export function provideTexts(
+  key: LanguageKey,
+  table: TextTable,
+  load: (key: LanguageKey) => Promise<TextTable>,
+): void {
+  tables[key] = table;
+  loadTable = load;
+}
+
+export function languageByNumber(value: number | string | undefined): Language {
+  return LanguageEnum[Number(value)] ?? LanguageEnum[0];
+}
+
+export function languageByTitle(title: string | undefined): Language | undefined {
+  return LanguageEnum.find((entry) => entry.title === title?.toLowerCase());
+}
+
+/** The key of the current text table, which also names the fields of translated records. */
+export function currentLanguageKey(): LanguageKey {
+  return currentLanguage;
+}
+
+/** Resolves when the texts of a language are here; look-ups read them from then on. */
+export async function loadTexts(key: LanguageKey): Promise<void> {
+  tables[key] ??= await loadTable(key);
+}
+
+/** Resolves when the stored language can be shown. */
+export const storedTextsReady = () => loadTexts(currentLanguage);
+
+LanguageStore.subscribe((chosen) => {
+  const language = languageByNumber(chosen?.currentSystemLanguageValue);
+  StoreLanguage = language.value;
+  currentLanguage = language.key;
+});
+
+/**
+ * The text of a key in the current language. A missing text stays missing: there is no other
+ * language to fall back on, and a label without text is empty.
+ */
+export function getLang(key: string): string | undefined {
+  const table = tables[currentLanguage] ?? {};
+  if (Object.hasOwn(table, key)) return table[key];
+  console.error(`The given language key "${key}" is not available in the language dictionary.`);
+}
+
+/** Fills the named places of a text; a value is inserted as it is. */
+export function fillText(text: string | undefined, values: Record<string, string | number>) {
+  let filled = text ?? "";
+  for (const [name, value] of Object.entries(values)) {
+    filled = filled.replace(`{{${name}}}`, () => String(value));
+  }
+  return filled;
+}
+
+/** Applies a language to the document; `LanguageStore` is set before. */
+export function getCurrentLanguage(code: LanguageKey): void {
+  currentLanguage = code;
+  if (code) rightToLeft(StoreLanguage !== 0);
+  document.documentElement.classList.toggle("PashtoUI", code === "pu" || code === "da");
+}
+
+/** Switches to a language chosen by a person or by the address, once its texts have arrived. */
+export async function chooseLanguage({ title, value, key }: Language): Promise<void> {
+  await loadTexts(key);
+  const chosen = { currentSystemLanguage: title, currentSystemLanguageValue: value };
+  temporaryLanguageStore.set(chosen);
+  LanguageStore.set(chosen);
+  getCurrentLanguage(key);
+}
+
+export type LanguageOption = {
+  label: string | undefined;
+  value: string;
+  item: number;
+  selected: boolean;
+};
+
+/**
+ * The entries of a language dropdown. `languages` are a tenant's language numbers: the empty
+ * text stands for English alone, no text for no choice.
+ */
+export function languageOptions(languages: string | undefined): LanguageOption[] {
+  if (languages === undefined) return [];
+  return (languages || "0")
+    .split(",")
+    .map((number) => LanguageEnum[Number(number)])
+    .filter((entry) => entry !== undefined)
+    .map(({ slogan, title, value }) => ({
+      label: getLang(slogan),
+      value: title,
+      item: value,
+      selected: false,
+    }));
+}
+
+/** Whether a language has been chosen on this device. */
+export const isLanguageChosen = () => Boolean(get(LanguageStore)?.currentSystemLanguage);

@@ -1,0 +1,92 @@
+import { type Component } from "svelte";
+import { readonly, writable } from "svelte/store";
+
+/** A module whose default export is the page. */
+export type PageLoader = () => Promise<{ default: Component }>;
+
+export type Route = {
+  /** Ends in "/*" to match its prefix and all below it; ":name" stands for one segment. */
+  path: string;
+  /** Part of the main program, or loaded when the route first matches. */
+  page?: Component;
+  load?: PageLoader;
+  /** Called when the page is created. */
+  onenter?: () => void;
+};
+
+function currentPath(): string {
+  return globalThis.location?.pathname ?? "/";
+}
+
+const address = writable(currentPath());
+
+/** The path of the current address. */
+export const path = readonly(address);
+
+function update() {
+  address.set(currentPath());
+}
+
+/** Goes to an address of the program without reloading it. */
+export function navigate(to: string, { replace = false } = {}): void {
+  if (replace) history.replaceState(null, "", to);
+  else history.pushState(null, "", to);
+  update();
+  if (!replace) scrollTo(0, 0);
+}
+
+function segments(path: string): string[] {
+  return path.split("/").filter((segment) => segment !== "");
+}
+
+function decode(segment: string): string {
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
+}
+
+/** The parameters of a matching path, or nothing when the pattern does not match. */
+export function matchPath(pattern: string, path: string): Record<string, string> | undefined {
+  const wanted = segments(pattern);
+  const given = segments(path);
+  const open = wanted.at(-1) === "*";
+  if (open) wanted.pop();
+  if (open ? given.length < wanted.length : given.length !== wanted.length) return;
+
+  const parameters: Record<string, string> = {};
+  for (const [index, segment] of wanted.entries()) {
+    if (segment.startsWith(":")) parameters[segment.slice(1)] = decode(given[index]);
+    else if (segment !== given[index]) return;
+  }
+  return parameters;
+}
+
+export function findRoute(routes: readonly Route[], path: string): Route | undefined {
+  return routes.find((route) => matchPath(route.path, path));
+}
+
+/** Whether a link leads to a page of the program and is to open in this window. */
+function isOwnLink(link: HTMLAnchorElement, event: MouseEvent): boolean {
+  const href = link.getAttribute("href") ?? "";
+  return (
+    href !== "" &&
+    !/^(\/\/|#|[a-z][a-z\d+.-]*:)/i.test(href) &&
+    (link.target === "" || link.target === "_self") &&
+    !link.hasAttribute("download") &&
+    event.button === 0 &&
+    !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
+  );
+}
+
+/** Follows the browser's history and the links of the program; called once, at start. */
+export function startRouter(): void {
+  addEventListener("popstate", update);
+  document.addEventListener("click", (event) => {
+    const link = (event.target as Element | null)?.closest?.("a");
+    if (!link || event.defaultPrevented || !isOwnLink(link, event)) return;
+    event.preventDefault();
+    navigate(link.getAttribute("href")!);
+  });
+}

@@ -1,0 +1,75 @@
+/**
+ * Everything that a build or a deployment decides. No other module reads build variables.
+ * `vite build --mode phone` and `--mode desktop` take theirs from the .env file of that name;
+ * without a mode the build is the one for browsers.
+ */
+const variables = import.meta.env;
+
+const host: "web" | "phone" | "desktop" = variables.VITE_HOST ?? "web";
+const edition: string = variables.VITE_EDITION ?? "";
+
+export const isWebApp = host === "web";
+export const isMobileApp = host === "phone";
+export const isDesktop = host === "desktop";
+export const currentPlatform = { web: "web", phone: "android", desktop: "desktop" }[host];
+
+/** The classroom server's own build, and the one that offers nothing but games. */
+export const isServerApp = variables.VITE_SERVER_APP === "1";
+export const isGamesApp = variables.VITE_GAMES_APP === "1";
+export const isPatchingUtility = variables.VITE_PATCHING_UTILITY === "1";
+
+/** Apps that carry a brand of their own, wherever they are opened. */
+export const isHalvexApp = edition === "halvex";
+export const isQmApp = edition === "qm";
+export const isZEP = edition === "zep";
+export const isMerix = edition === "merix";
+export const isTollan = edition === "tollan";
+
+/** Base addresses end in "/": operation paths are appended to them. */
+export const LEARNING_API: string = variables.VITE_LEARNING_API ?? "/api/";
+export const CONTENT_API: string = variables.VITE_CONTENT_API ?? "/content/api/";
+
+/** Days after which the header asks for a synchronisation; 0 asks never. */
+export const SYNC_TIME_LIMIT = Number(variables.VITE_SYNC_TIME_LIMIT ?? 30);
+
+export const TAG_MANAGER_ID: string = variables.VITE_TAG_MANAGER_ID ?? "";
+export const TAG_MANAGER_ORIGIN: string = variables.VITE_TAG_MANAGER_ORIGIN ?? "";
+
+function hosts(configured: string | undefined, standard: string[]): string[] {
+  return configured ? configured.split(",").map((name) => name.trim()) : standard;
+}
+
+/** The main production service: there the built-in tenant record needs no look-up. */
+export const LMS_LIVE_URL: string = variables.VITE_LIVE_HOST ?? "learn.quillmoor.example";
+
+/** The partner brand's hosts: its main host, its app host and those of its product lines. */
+export const HALVEX_URLS = {
+  MAIN: "halvex.example",
+  DIGITAL: "app.halvex.example",
+  DIGITAL_1: "trevalo-school.halvex.example",
+  DIGITAL_2: "trevalo-math.halvex.example",
+  DIGITAL_3: "math.halvex.example",
+  DIGITAL_4: "math-app.halvex.example",
+  ...(variables.VITE_HALVEX_HOSTS ? JSON.parse(variables.VITE_HALVEX_HOSTS) : {}),
+} as Record<"MAIN" | "DIGITAL" | "DIGITAL_1" | "DIGITAL_2" | "DIGITAL_3" | "DIGITAL_4", string>;
+
+export const EDITION_HOSTS = {
+  velmont: hosts(variables.VITE_VELMONT_HOSTS, [
+    "velmont.example",
+    "www.velmont.example",
+    "glx.velmont.example",
+  ]),
+  glx: hosts(variables.VITE_GLX_HOSTS, ["glx.velmont.example"]),
+  tirel: hosts(variables.VITE_TIREL_HOSTS, ["cordane.tirel.example"]),
+  varo: hosts(variables.VITE_VARO_HOSTS, [
+    "varo.example",
+    "learn.varo.example",
+    "test.varo.example",
+  ]),
+  tollan: hosts(variables.VITE_TOLLAN_HOSTS, [
+    "tollan.example",
+    "dev.tollan.example",
+    "test.varo.example",
+  ]),
+  ambrelVell: hosts(variables.VITE_AMBREL_VELL_HOSTS, ["ambrelvell.example"]),
+};

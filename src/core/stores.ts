@@ -1,0 +1,167 @@
+import { type Writable, writable } from "svelte/store";
+import { local, persist, session } from "./persist";
+import type {
+  ClassOption,
+  DownloadRecord,
+  NavigationContext,
+  Option,
+  UserSession,
+} from "./records";
+
+/** Lays fields over a record store; a store emptied to null counts as an empty record. */
+function merge<Value extends object>(store: Writable<Value>) {
+  return (fields: Partial<Value>) => store.update((value) => ({ ...value, ...fields }));
+}
+
+// The session
+
+export const userStore = persist(
+  writable<UserSession>({
+    user_id: 0,
+    institution_id: 0,
+    userTableData: {},
+    auth_token: "",
+    username: "",
+    full_name: "",
+    active_role: "",
+  }),
+  local,
+  "user",
+);
+export const setUserStore = (user: UserSession) => userStore.set(user);
+export const updateUserStore = merge(userStore);
+
+export const NO_TEMPORARY_SESSION: UserSession = {
+  institution_id: 0,
+  auth_token: "",
+  active_role: "",
+};
+
+/** A campus or school opened from a sign-in link; while it holds a token, that token counts. */
+export const temporaryUserStore = persist(
+  writable<UserSession>(NO_TEMPORARY_SESSION),
+  session,
+  "user",
+);
+
+/** `emailURLCode` is the `code` of the e-mail link that opened the program. */
+export const emailStore = persist(
+  writable<{ emailURLCode?: string; classes?: string }>({}),
+  session,
+  "email",
+);
+
+// Connection and offline work
+
+export type OfflineState = {
+  /** Server operations are answered from the local database. */
+  offline_mode: boolean;
+  online_last_sync_structure_date?: string;
+  offline_last_sync_content_date?: string;
+  learner_sync_structure_date?: { id: number | string; date: string }[];
+  offlineModuleStatusUpdateContentId?: number | string;
+  isLessonsAvailable?: boolean;
+};
+export const offlineStore = persist(
+  writable<OfflineState>({ offline_mode: false }),
+  local,
+  "offlinestore",
+);
+export const updateOfflineStore = merge(offlineStore);
+
+export type InternetState = {
+  internetStatus: boolean;
+  offlineModeAllowed: boolean;
+  /** A newer phone app can be had at `apkDownloadUrl`. */
+  isAndroidAppUpdate: boolean;
+  apkDownloadUrl: string;
+  isStructureIntrupted: boolean;
+  isSyncInProgress?: boolean;
+  isShowOfflinePage?: boolean;
+  isShowInternetChangePopup?: boolean;
+  isRefreshPage?: boolean;
+  isRefreshPlayer?: boolean;
+  internetDisruptionPause?: boolean;
+  contentLaunchStatus?: unknown;
+};
+export const internetStore = persist(
+  writable<InternetState>({
+    internetStatus: false,
+    offlineModeAllowed: false,
+    isAndroidAppUpdate: false,
+    isStructureIntrupted: false,
+    apkDownloadUrl: "",
+  }),
+  local,
+  "internetstore",
+);
+export const updateInternetStore = merge(internetStore);
+
+export const downloadsStore = persist(writable<DownloadRecord[]>([]), local, "downloads");
+
+export type SyncDownload = { size: number; totalDownloadSize: number; isSyncDownloaded?: boolean };
+export const syncDownloadStore = persist(
+  writable<{ syncDownloadData?: SyncDownload | null }>({}),
+  local,
+  "sync_download",
+);
+
+// What pages hand to each other and find again
+
+export const routerStore = persist(writable<NavigationContext>({}), local, "router");
+export const updateRouterStore = merge(routerStore);
+
+/** Written through `persistFilter`; null after a sign-out. */
+export const filterStore = persist(writable<Record<string, unknown> | null>({}), local, "filter");
+
+export type CommonState = {
+  searchString?: string;
+  post_id?: number | string;
+  class_grade?: string;
+  class_subject?: string;
+  coursesToDownload?: unknown;
+};
+export const commonStore = persist(writable<CommonState>({}), local, "common");
+
+export const pageStateStore = persist(writable<Record<string, unknown>>({}), local, "pagestate");
+export const gradesStore = persist(writable<Option[]>([]), session, "grades");
+export const regionsStore = persist(writable<Option[]>([]), session, "regions");
+
+/** Null after a sign-out. */
+export const subjectsStore = persist(
+  writable<{ assignments?: ClassOption[]; subjects?: Option[] } | null>({}),
+  session,
+  "subjects",
+);
+
+/** `nomenclature` is JSON text: {"is_custom_nomenclature": 0 or 1}. */
+export const nomenclatureStore = persist(
+  writable<{ nomenclature?: string }>({ nomenclature: "" }),
+  local,
+  "nomenclature",
+);
+
+/** "class_<class id>_<user id>" is true once that user has seen that class's certificate notice. */
+export const certificateShownStore = persist(
+  writable<Record<string, boolean>>({}),
+  local,
+  "certificate_shown_store",
+);
+
+export const postStore = persist(
+  writable<{ postIntervals?: { id: number | string; postDate: string }[] }>({}),
+  local,
+  "post",
+);
+
+export const clickerAttendance = persist(
+  writable<{ class_id: number | string; value: unknown; expiry: number }[]>([]),
+  local,
+  "clickerAttendance",
+);
+
+// Remembered sign-in data: the passwords are in the host's protected storage, never here
+
+export const NOTHING_REMEMBERED = { is_remember: false, email: "" };
+export const rememberstore = persist(writable(NOTHING_REMEMBERED), local, "rememberstore");
+export const credentialsStore = persist(writable({ email: "" }), local, "credentialsStore");

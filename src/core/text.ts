@@ -1,0 +1,32 @@
+/** How texts and names are shown. */
+
+export function capitalizeFirstLetter(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
+/** What a class is called: its alias, else what is taught to whom. */
+export function classNameFormate({
+  alias,
+  subject,
+  grade,
+  section,
+}: {
+  alias?: string | null;
+  subject?: string;
+  grade?: string | number;
+  section?: string;
+}): string {
+  return alias || [subject, grade, section].join(" ");
+}
+
+const LANGUAGE_PARTS: Record<string, RegExp> = {
+  english: /<en>(.*?)<\/en>/s,
+  pashto: /<pu>(.*?)<\/pu>/s,
+  dari: /<da>(.*?)<\/da>/s,
+};
+
+/** The part of a school's own text for a language; the whole text when it has no such part. */
+export function LandingPageTextFormatter(text: string, language: string): string {
+  const part = Object.hasOwn(LANGUAGE_PARTS, language) && LANGUAGE_PARTS[language].exec(text);
+  return part ? part[1] : text;
+}

@@ -1,0 +1,17 @@
+import "./styles/index.css";
+import "./texts";
+import "./ui/above";
+import { mount } from "svelte";
+import App from "./App.svelte";
+import { changeFavicon } from "./core/favicon";
+import { storedTextsReady } from "./core/language";
+import { readOpeningAddress } from "./core/opening-address";
+import { startRouter } from "./core/router";
+
+readOpeningAddress();
+startRouter();
+window.onload = changeFavicon;
+
+// A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
+await storedTextsReady();
+mount(App, { target: document.body });

@@ -1,0 +1,27 @@
+import { sendIPCMessage } from "../core/desktop-shell";
+import { EnumDownloadStatus } from "../core/enums";
+import type { DownloadRecord } from "../core/records";
+import { downloadsStore } from "../core/stores";
+
+const { IN_PROGRESS, START, COMPLETED, CANCEL, PAUSE } = EnumDownloadStatus;
+const RUNNING: readonly number[] = [IN_PROGRESS, START];
+const FINISHED: readonly number[] = [COMPLETED, CANCEL, PAUSE];
+
+export const runningDownload = (records: DownloadRecord[] | null) =>
+  records?.find(({ status }) => RUNNING.includes(status));
+
+/** Tells the desktop shell when downloads run and when they rest; returns what ends it. */
+export function relayDownloads(): () => void {
+  let isProgressReported = false;
+  return downloadsStore.subscribe((records) => {
+    const data = JSON.stringify(records ?? []);
+    if (runningDownload(records) && !isProgressReported) {
+      sendIPCMessage({ name: "offline-download-progress", data });
+      isProgressReported = true;
+    }
+    if (records?.some(({ status }) => FINISHED.includes(status))) {
+      sendIPCMessage({ name: "offline-download-complete", data });
+      isProgressReported = false;
+    }
+  });
+}

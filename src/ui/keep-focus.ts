@@ -1,0 +1,31 @@
+const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
+
+function focusable(box: Element): HTMLElement[] {
+  return [...box.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+    (element) => element.tabIndex >= 0 && !element.hasAttribute("disabled"),
+  );
+}
+
+/** Holds the keyboard's focus inside a dialog while it is there, and gives it back afterwards. */
+export function keepFocus(box: HTMLElement): () => void {
+  const before = document.activeElement;
+  if (!box.contains(before)) box.focus({ preventScroll: true });
+
+  function cycle(event: KeyboardEvent) {
+    if (event.key !== "Tab") return;
+    const elements = focusable(box);
+    const first = elements[0];
+    const last = elements.at(-1);
+    const active = document.activeElement;
+    const isLeaving = event.shiftKey ? active === first || active === box : active === last;
+    if (!isLeaving) return;
+    event.preventDefault();
+    (event.shiftKey ? last : first)?.focus();
+  }
+  box.addEventListener("keydown", cycle);
+
+  return () => {
+    box.removeEventListener("keydown", cycle);
+    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+  };
+}
