@@ -2,20 +2,26 @@ import { defineConfig } from "@playwright/test";
 import { BROWSER_ARGUMENTS, findBrowser } from "./scripts/browser.js";
 
 const PORT = 4174;
+const running = process.env.BASE_URL;
 
-/** Drives the production build, with a demo school of its own behind it. */
+/**
+ * Drives the production build, with a demo school of its own behind it. `BASE_URL` names a program
+ * that runs already, such as the one of `npm start`.
+ */
 export default defineConfig({
   testDir: "e2e",
   fullyParallel: true,
   workers: 4,
   reporter: "list",
   use: {
-    baseURL: `http://localhost:${PORT}`,
+    baseURL: running ?? `http://localhost:${PORT}`,
     launchOptions: { executablePath: findBrowser(), args: BROWSER_ARGUMENTS },
   },
-  webServer: {
-    command: `npx --no-install vite preview --port ${PORT}`,
-    port: PORT,
-    reuseExistingServer: false,
-  },
+  webServer: running
+    ? undefined
+    : {
+        command: `npx --no-install vite preview --port ${PORT}`,
+        port: PORT,
+        reuseExistingServer: false,
+      },
 });

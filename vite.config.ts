@@ -1,12 +1,13 @@
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { defineConfig, runnerImport } from "vite";
+import { iconFont } from "./scripts/icon-font.js";
 
 type Sandbox = typeof import("./sandbox/server");
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   return {
-    plugins: [svelte(), sandbox.demoSchool()],
+    plugins: [iconFont(), svelte(), sandbox.demoSchool()],
     server: { port: 5173, strictPort: true },
     preview: { port: 4173, strictPort: true },
   };

@@ -1,37 +1,51 @@
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { playwright } from "@vitest/browser-playwright";
+import { runnerImport } from "vite";
 import { defineConfig } from "vitest/config";
+import { iconFont } from "./scripts/icon-font.js";
 import { BROWSER_ARGUMENTS, findBrowser } from "./scripts/browser.js";
 
-/** Plain modules are tested in Node; `X.browser.test.ts` runs in a real Chromium. */
-export default defineConfig({
-  test: {
-    projects: [
-      {
-        test: {
-          name: "node",
-          include: ["{src,sandbox}/**/*.test.ts"],
-          exclude: ["**/*.browser.test.ts"],
-          environment: "node",
-        },
-      },
-      {
-        plugins: [svelte()],
-        test: {
-          name: "browser",
-          include: ["src/**/*.browser.test.ts"],
-          setupFiles: ["src/ui/test-setup.ts"],
-          browser: {
-            enabled: true,
-            headless: true,
-            screenshotFailures: false,
-            provider: playwright({
-              launchOptions: { executablePath: findBrowser(), args: BROWSER_ARGUMENTS },
-            }),
-            instances: [{ browser: "chromium" }],
+type Sandbox = typeof import("./sandbox/server");
+
+/**
+ * Plain modules are tested in Node; `X.browser.test.ts` runs in a real Chromium, with a demo
+ * school behind it.
+ */
+export default defineConfig(async () => {
+  const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
+  return {
+    test: {
+      // Node has no browser storage, and the stores say so in every file.
+      onConsoleLog: (log) => !log.includes("no data will be persisted"),
+      projects: [
+        {
+          test: {
+            name: "node",
+            include: ["{src,sandbox}/**/*.test.ts"],
+            exclude: ["**/*.browser.test.ts"],
+            environment: "node",
           },
         },
-      },
-    ],
-  },
+        {
+          plugins: [iconFont(), svelte(), sandbox.demoSchool()],
+          // Found before the first test: a dependency met later would reload the page under it.
+          optimizeDeps: { entries: ["src/main.ts", "src/**/*.browser.test.ts"] },
+          test: {
+            name: "browser",
+            include: ["src/**/*.browser.test.ts"],
+            setupFiles: ["src/ui/test-setup.ts"],
+            browser: {
+              enabled: true,
+              headless: true,
+              screenshotFailures: false,
+              provider: playwright({
+                launchOptions: { executablePath: findBrowser(), args: BROWSER_ARGUMENTS },
+              }),
+              instances: [{ browser: "chromium" }],
+            },
+          },
+        },
+      ],
+    },
+  };
 });

@@ -57,7 +57,7 @@ function classesOf(selector) {
 
 /** Variables that no remaining value reads, and those that only such variables read. */
 function removeUnreadVariables(root, isBootstrap) {
-  for (let removed = true; removed; ) {
+  for (let removed = true; removed;) {
     removed = false;
     const read = new Set();
     root.walkDecls(({ value }) => {

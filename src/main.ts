@@ -1,3 +1,4 @@
+import "icon-font.css";
 import "./styles/index.css";
 import "./texts";
 import "./ui/above";

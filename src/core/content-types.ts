@@ -183,3 +183,44 @@ export function getLessonSpec(name: string | undefined): Partial<LessonSpec> {
   const key = (name ?? "").toUpperCase();
   return Object.hasOwn(LessonSpecs, key) ? { ...LessonSpecs[key] } : {};
 }
+
+const LINK_TYPES = ["DOCUMENT", "LINK", "EMBED_TAG"];
+
+/** What an assignment's attachment is. */
+export function getAssignmentContentType({ linkType }: { linkType?: number }): string {
+  return LINK_TYPES[linkType ?? -1] ?? "";
+}
+
+export const checkIfGame = (type = "") => EnumGamesModuleTypes.includes(type);
+
+const PACKAGED_GAMES = [
+  "clue_on",
+  "rumble_in_the_jumble",
+  "kampong",
+  "jungle_gym_classic",
+  "jungle_gym_primary",
+  "timor_the_turtle",
+  "crossword",
+];
+
+/** Whether a module is one of the games that come as packages and also run offline. */
+export function checkifGame({ content_type }: { content_type?: string | null }): boolean {
+  return PACKAGED_GAMES.includes(content_type?.toLowerCase() ?? "");
+}
+
+/** The download group that a module belongs to. */
+export function getContentModuleType(type = ""): "games" | "assessment" | "video" | "others" {
+  if (checkIfGame(type)) return "games";
+  if (EnumAssessmentModuleTypes.includes(type)) return "assessment";
+  return EnumVideoModuleTypes.includes(type) ? "video" : "others";
+}
+
+/** Whether a course's downloads cover every group. `content_types` is joined by commas. */
+export function hasAllContentTypes(
+  courseId: number | string,
+  courses: { course_id: number | string; content_types: string }[],
+): boolean {
+  const course = courses.find(({ course_id }) => String(course_id) === String(courseId));
+  const types = course?.content_types.split(",") ?? [];
+  return lessonDefaultContentTypes.every((type) => types.includes(type));
+}

@@ -2,6 +2,8 @@
 export type ShellChannel = {
   send(channel: "message-from-renderer", message: ShellMessage): void;
   on(channel: "message-from-main", listener: (message: ShellMessage) => void): () => void;
+  /** The address under which the shell serves its folders; empty when the page's own does. */
+  sendSync(channel: "get-path"): string;
 };
 export type ShellMessage = { name: string; data?: string };
 

@@ -41,6 +41,7 @@ export function isHalvexHost(hostName: string): boolean {
 
 /** Whether the page itself is served from one of the partner brand's hosts. */
 export const isOnHalvexHost = () => isHalvexHost(globalThis.location?.hostname ?? "");
+export const IS_HALVEX_HOST = isOnHalvexHost();
 
 export const isGLX = () => sameId(tenant().school_family_id, "105");
 export const isAmbrelVellSchool = (id: unknown) => sameId(id, "498");

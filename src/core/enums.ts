@@ -38,6 +38,15 @@ export const LoginTypeEnum = {
   PhoneLogin: 6,
 } as const;
 
+/** How the move of a user to a new section or campus ended, as the sign-in reply says it. */
+export const MigrationTypeE = {
+  None: "-1",
+  LearnerSection: "0",
+  LearnerCampus: "1",
+  TeacherSection: "2",
+  TeacherCampus: "3",
+} as const;
+
 export const TollanStatusEnum = { ONGOING: 1, COMPLETED: 2, CANCELLED: 3 } as const;
 
 /** Shown as it stands: these are no text keys. */

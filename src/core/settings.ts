@@ -29,6 +29,16 @@ export const isTollan = edition === "tollan";
 export const LEARNING_API: string = variables.VITE_LEARNING_API ?? "/api/";
 export const CONTENT_API: string = variables.VITE_CONTENT_API ?? "/content/api/";
 
+/** Where content players, the authoring site and the players' version list are served. */
+export const CONTENT_HOST: string = variables.VITE_CONTENT_HOST ?? "/content/";
+
+/** Pages that show documents from elsewhere; without them the browser opens the document itself. */
+export const OFFICE_VIEWER: string = variables.VITE_OFFICE_VIEWER ?? "";
+export const DOCUMENT_VIEWER: string = variables.VITE_DOCUMENT_VIEWER ?? "";
+
+/** The math typesetter's loader inside each host's folder of libraries. */
+export const MATH_TYPESETTER = "mathjax/MathJax.js";
+
 /** Days after which the header asks for a synchronisation; 0 asks never. */
 export const SYNC_TIME_LIMIT = Number(variables.VITE_SYNC_TIME_LIMIT ?? 30);
 
@@ -52,6 +62,10 @@ export const HALVEX_URLS = {
   DIGITAL_4: "math-app.halvex.example",
   ...(variables.VITE_HALVEX_HOSTS ? JSON.parse(variables.VITE_HALVEX_HOSTS) : {}),
 } as Record<"MAIN" | "DIGITAL" | "DIGITAL_1" | "DIGITAL_2" | "DIGITAL_3" | "DIGITAL_4", string>;
+
+/** The root of the learning API that the authoring site uses on the partner brand's hosts. */
+export const HALVEX_API_PATH: string =
+  variables.VITE_HALVEX_API_PATH ?? "https://api.halvex.example/";
 
 export const EDITION_HOSTS = {
   velmont: hosts(variables.VITE_VELMONT_HOSTS, [

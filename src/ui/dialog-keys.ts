@@ -1,6 +1,6 @@
 type Decisions = { confirm?: () => void; cancel: () => void };
 
-const CONTROL = "a, button, [role=button], textarea";
+const CONTROL = "a, button, [role=button], textarea, .dropdown-menu";
 
 /**
  * Decides a dialog with Enter and Escape from anywhere on the page; returns what ends it.
@@ -9,9 +9,11 @@ const CONTROL = "a, button, [role=button], textarea";
  */
 export function dialogKeys({ confirm, cancel }: Decisions): () => void {
   const pressed = new Set<string>();
+  const start = performance.now();
 
-  function press({ key, repeat }: KeyboardEvent) {
-    if (!repeat) pressed.add(key);
+  // Hears no press that something open inside the dialog, such as a menu, keeps to itself.
+  function press({ key, repeat, timeStamp }: KeyboardEvent) {
+    if (!repeat && timeStamp > start) pressed.add(key);
   }
 
   function release({ key, target }: KeyboardEvent) {
@@ -20,10 +22,10 @@ export function dialogKeys({ confirm, cancel }: Decisions): () => void {
     else if (key === "Enter" && !(target as Element | null)?.closest?.(CONTROL)) confirm?.();
   }
 
-  document.addEventListener("keydown", press, true);
+  document.addEventListener("keydown", press);
   document.addEventListener("keyup", release);
   return () => {
-    document.removeEventListener("keydown", press, true);
+    document.removeEventListener("keydown", press);
     document.removeEventListener("keyup", release);
   };
 }

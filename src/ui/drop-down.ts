@@ -1,0 +1,51 @@
+import type { Attachment } from "svelte/attachments";
+
+let behaviour: Promise<typeof import("bootstrap/js/dist/dropdown")> | undefined;
+
+/**
+ * Lets a toggle with `data-bs-toggle="dropdown"` open the menu beside it, by mouse, touch and
+ * keyboard. The style kit's behaviour is fetched with the first toggle of the program.
+ * `changed` hears when the menu is about to open and when it has closed.
+ */
+export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLElement> {
+  return (toggle) => {
+    const kit = (behaviour ??= import("bootstrap/js/dist/dropdown"));
+    const box = toggle.parentElement!;
+    const listeners = new AbortController();
+    const { signal } = listeners;
+
+    // A press that comes before the behaviour does is made good.
+    let wasPressed = false;
+    toggle.addEventListener("click", () => (wasPressed = true), { once: true, signal });
+    kit.then(({ default: Dropdown }) => {
+      if (wasPressed && !signal.aborted) Dropdown.getOrCreateInstance(toggle).show();
+    });
+
+    toggle.addEventListener("show.bs.dropdown", () => changed?.(true), { signal });
+    toggle.addEventListener("hidden.bs.dropdown", () => changed?.(false), { signal });
+
+    // Focus inside the menu would be lost with it.
+    toggle.addEventListener(
+      "hide.bs.dropdown",
+      () => {
+        if (box.contains(document.activeElement)) toggle.focus({ preventScroll: true });
+      },
+      { signal },
+    );
+
+    // The kit hears no click that a text field keeps to itself, but the focus moves there.
+    box.addEventListener(
+      "focusout",
+      ({ relatedTarget }) => {
+        if (!relatedTarget || box.contains(relatedTarget as Node)) return;
+        kit.then(({ default: Dropdown }) => Dropdown.getInstance(toggle)?.hide());
+      },
+      { signal },
+    );
+
+    return () => {
+      listeners.abort();
+      kit.then(({ default: Dropdown }) => Dropdown.getInstance(toggle)?.dispose());
+    };
+  };
+}
