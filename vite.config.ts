@@ -1,5 +1,6 @@
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { defineConfig, runnerImport } from "vite";
+import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
 type Sandbox = typeof import("./sandbox/server");
@@ -7,7 +8,7 @@ type Sandbox = typeof import("./sandbox/server");
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   return {
-    plugins: [iconFont(), svelte(), sandbox.demoSchool()],
+    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
     server: { port: 5173, strictPort: true },
     preview: { port: 4173, strictPort: true },
   };

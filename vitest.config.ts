@@ -3,6 +3,7 @@ import { playwright } from "@vitest/browser-playwright";
 import { runnerImport } from "vite";
 import { defineConfig } from "vitest/config";
 import { iconFont } from "./scripts/icon-font.js";
+import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { BROWSER_ARGUMENTS, findBrowser } from "./scripts/browser.js";
 
 type Sandbox = typeof import("./sandbox/server");
@@ -27,7 +28,7 @@ export default defineConfig(async () => {
           },
         },
         {
-          plugins: [iconFont(), svelte(), sandbox.demoSchool()],
+          plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
           // Found before the first test: a dependency met later would reload the page under it.
           optimizeDeps: { entries: ["src/main.ts", "src/**/*.browser.test.ts"] },
           test: {

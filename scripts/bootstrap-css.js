@@ -1,10 +1,5 @@
-/**
- * Fits Bootstrap's style sheet to this program, as a PostCSS plug-in: its rules speak of start and
- * end instead of left and right, so that one sheet serves both writing directions, and a build
- * keeps only the rules whose classes the sources name.
- */
 import { readFileSync, readdirSync } from "node:fs";
-import path from "node:path";
+import { join } from "node:path";
 
 const LOGICAL_CORNERS = {
   "border-top-left-radius": "border-start-start-radius",
@@ -37,14 +32,12 @@ const SET_BY_SCRIPTS = ["show", "fade", "collapse", "collapsing"];
  * Every word of the sources counts as a class name. A word that ends in a hyphen, such as the
  * start of `alert-${type}`, keeps all classes that begin with it.
  */
-function namedInSources(folders) {
+function namedInSources() {
   const words = new Set(SET_BY_SCRIPTS);
-  for (const folder of folders) {
-    for (const file of readdirSync(folder, { recursive: true })) {
-      if (!/\.(svelte|ts)$/.test(file) || /\.test\.ts$/.test(file)) continue;
-      const text = readFileSync(path.join(folder, file), "utf8");
-      for (const [word] of text.matchAll(/[a-z][\w-]*/gi)) words.add(word);
-    }
+  for (const file of readdirSync("src", { recursive: true })) {
+    if (!/(\.svelte|(?<!\.test)\.ts)$/.test(file)) continue;
+    const text = readFileSync(join("src", file), "utf8");
+    for (const [word] of text.matchAll(/[a-z][\w-]*/gi)) words.add(word);
   }
   const beginnings = [...words].filter((word) => word.endsWith("-"));
   return (name) => words.has(name) || beginnings.some((beginning) => name.startsWith(beginning));
@@ -55,48 +48,61 @@ function classesOf(selector) {
   return [...positive.matchAll(/\.([\w-]+)/g)].map(([, name]) => name);
 }
 
-/** Variables that no remaining value reads, and those that only such variables read. */
-function removeUnreadVariables(root, isBootstrap) {
-  for (let removed = true; removed;) {
-    removed = false;
-    const read = new Set();
-    root.walkDecls(({ value }) => {
-      for (const [name] of value.matchAll(/--bs-[\w-]+/g)) read.add(name);
-    });
-    root.walkDecls(/^--bs-/, (declaration) => {
-      if (isBootstrap(declaration) && !read.has(declaration.prop)) {
-        declaration.remove();
-        removed = true;
-      }
-    });
-  }
+function isFromBootstrap(node) {
+  return /[\\/]bootstrap[\\/]/.test(node.source?.input.file ?? "");
 }
 
-/** @param {{ trim: boolean, sources: string[] }} options Folders whose files name the classes. */
-export function bootstrapCss({ trim, sources }) {
-  const isBootstrap = (node) => /[\\/]bootstrap[\\/]/.test(node.source?.input.file ?? "");
-  return {
+function keepNamedRules(root) {
+  const isNamed = namedInSources();
+  root.walkRules((rule) => {
+    if (!isFromBootstrap(rule) || rule.parent.name === "keyframes") return;
+    const kept = rule.selectors.filter(
+      (selector) => !selector.includes("data-bs-theme=dark") && classesOf(selector).every(isNamed),
+    );
+    if (kept.length) rule.selectors = kept;
+    else rule.remove();
+  });
+  root.walkAtRules("media", (media) => {
+    if (media.nodes.length === 0) media.remove();
+  });
+}
+
+/** Removes variables that no value reads, then those that only they read. */
+function keepReadVariables(root) {
+  const read = new Set();
+  root.walkDecls(({ value }) => {
+    for (const [name] of value.matchAll(/--bs-[\w-]+/g)) read.add(name);
+  });
+  let hasRemoved = false;
+  root.walkDecls(/^--bs-/, (declaration) => {
+    if (!isFromBootstrap(declaration) || read.has(declaration.prop)) return;
+    declaration.remove();
+    hasRemoved = true;
+  });
+  if (hasRemoved) keepReadVariables(root);
+}
+
+/**
+ * Fits Bootstrap's style sheet to the program: its rules speak of start and end instead of left and
+ * right, so that one sheet serves both writing directions, and a build keeps only the rules whose
+ * classes the sources name.
+ */
+export function bootstrapCss() {
+  const fitting = (isBuild) => ({
     postcssPlugin: "bootstrap-css",
     OnceExit(root) {
       root.walkDecls((declaration) => {
-        if (isBootstrap(declaration)) makeLogical(declaration);
+        if (isFromBootstrap(declaration)) makeLogical(declaration);
       });
-      if (!trim) return;
-
-      const isNamed = namedInSources(sources);
-      root.walkRules((rule) => {
-        if (!isBootstrap(rule) || rule.parent.name === "keyframes") return;
-        const kept = rule.selectors.filter(
-          (selector) =>
-            !selector.includes("data-bs-theme=dark") && classesOf(selector).every(isNamed),
-        );
-        if (kept.length) rule.selectors = kept;
-        else rule.remove();
-      });
-      removeUnreadVariables(root, isBootstrap);
-      root.walkAtRules("media", (media) => {
-        if (media.nodes.length === 0) media.remove();
-      });
+      if (!isBuild) return;
+      keepNamedRules(root);
+      keepReadVariables(root);
     },
+  });
+  return {
+    name: "bootstrap-css",
+    config: (_, { command }) => ({
+      css: { postcss: { plugins: [fitting(command === "build")] } },
+    }),
   };
 }

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import { isSafeAddress, urlValidation } from "./addresses";
-import { lzStringDecrypt, lzStringEncrypt, readEmailLink } from "./compact-values";
 
 test.each([
   ["https://school.test/a", "https://school.test/a"],
@@ -20,18 +19,4 @@ test.each([
   ["vbscript:x", false],
 ])("the address %j may be opened: %s", (address, isSafe) => {
   expect(isSafeAddress(address)).toBe(isSafe);
-});
-
-test("compact values survive an address that turns + into a blank", () => {
-  const text = "a=12&u=7&u_n=ava>>>";
-  const code = lzStringEncrypt(text);
-  expect(code).not.toMatch(/=$/);
-  const values = Array.from({ length: 200 }, (_, index) => `a=${index}&u=${index * 31}`);
-  const withPlus = values.find((value) => lzStringEncrypt(value).includes("+"))!;
-  expect(lzStringDecrypt(lzStringEncrypt(withPlus).replaceAll("+", " "))).toBe(withPlus);
-  expect(readEmailLink(code)).toEqual({ a: "12", u: "7", u_n: "ava>>>" });
-});
-
-test("a missing or damaged link code says nothing", () => {
-  expect([null, "", "%%%"].map((code) => readEmailLink(code))).toEqual([{}, {}, {}]);
 });

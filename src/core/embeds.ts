@@ -19,7 +19,8 @@ export function getIFrameSrc(escaped: string): string | undefined {
 /** For content that is either a frame's markup or an address, which may itself say "iframe". */
 export function getEmbedTagUrl(text: string): string | undefined {
   const frame = text.includes("iframe") ? parseMarkup(text).querySelector("iframe") : null;
-  return frame ? sourceOf(frame) : text;
+  if (frame) return sourceOf(frame);
+  return isSafeAddress(text) ? text : undefined;
 }
 
 /** For markup that was stored as the text of a page. */

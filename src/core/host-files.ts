@@ -26,7 +26,7 @@ export function followLink(address: string, name: string): void {
 /** Addresses of cached content; each holds its content in memory until `cleanBlobs`. */
 const cBlobUrls: string[] = [];
 
-const browserFiles: HostFiles = {
+export const browserFiles: HostFiles = {
   async save(content, name) {
     const address = URL.createObjectURL(content);
     followLink(address, name);

@@ -6,7 +6,7 @@ const [english, pashto] = LanguageEnum;
 test("a language switches texts, direction and fonts together", async () => {
   const { body, documentElement: root } = document;
   await chooseLanguage(pashto);
-  expect(getLang("login")).not.toBe("Log in");
+  expect(getLang("login")).toMatch(/\p{Script=Arabic}/u);
   expect([body.dir, body.className, root.className]).toEqual([
     "rtl",
     expect.stringContaining("rtl-UI"),

@@ -29,7 +29,7 @@ export const LanguageStore = persist(writable(NOT_CHOSEN), local, "language");
 export const temporaryLanguageStore = persist(writable(NOT_CHOSEN), session, "language");
 
 const tables: Partial<Record<LanguageKey, TextTable>> = {};
-let loadTable: (key: LanguageKey) => Promise<TextTable> = async () => ({});
+let loadTable: ((key: LanguageKey) => Promise<TextTable>) | undefined;
 
 /** The number of the current language. */
 let StoreLanguage = 0;
@@ -61,16 +61,20 @@ export function currentLanguageKey(): LanguageKey {
 
 /** Resolves when the texts of a language are here; look-ups read them from then on. */
 export async function loadTexts(key: LanguageKey): Promise<void> {
-  tables[key] ??= await loadTable(key);
+  tables[key] ??= await loadTable?.(key);
 }
 
 /** Resolves when the stored language can be shown. */
 export const storedTextsReady = () => loadTexts(currentLanguage);
 
 LanguageStore.subscribe((chosen) => {
-  const language = languageByNumber(chosen?.currentSystemLanguageValue);
-  StoreLanguage = language.value;
-  currentLanguage = language.key;
+  const { value, key } = languageByNumber(chosen?.currentSystemLanguageValue);
+  StoreLanguage = value;
+  currentLanguage = key;
+  if (loadTable && !tables[key]) {
+    // Whoever shows texts hears of the language again when they are here.
+    void loadTexts(key).then(() => LanguageStore.update((same) => ({ ...same })));
+  }
 });
 
 /**
@@ -78,7 +82,7 @@ LanguageStore.subscribe((chosen) => {
  * language to fall back on, and a label without text is empty.
  */
 export function getLang(key: string): string | undefined {
-  const table = tables[currentLanguage] ?? {};
+  const table = tables[currentLanguage] ?? tables.en ?? {};
   if (Object.hasOwn(table, key)) return table[key];
   console.error(`The given language key "${key}" is not available in the language dictionary.`);
 }
@@ -92,11 +96,16 @@ export function fillText(text: string | undefined, values: Record<string, string
   return filled;
 }
 
+/** What browsers and screen readers call the languages. */
+const LOCALES = { en: "en", pu: "ps", da: "fa-AF" };
+
 /** Applies a language to the document; `LanguageStore` is set before. */
 export function getCurrentLanguage(code: LanguageKey): void {
   currentLanguage = code;
   if (code) rightToLeft(StoreLanguage !== 0);
-  document.documentElement.classList.toggle("PashtoUI", code === "pu" || code === "da");
+  const root = document.documentElement;
+  root.lang = LOCALES[code] ?? "en";
+  root.classList.toggle("PashtoUI", code === "pu" || code === "da");
 }
 
 /** Switches to a language chosen by a person or by the address, once its texts have arrived. */

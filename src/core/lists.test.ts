@@ -24,7 +24,14 @@ test("the first of several equal maxima wins", () => {
 });
 
 test("a row without its first key goes by the next, and rows without any share one place", () => {
-  const rows = [{ id: 1 }, { id: 0, guid: "x" }, { guid: "x" }, { id: 1, guid: "y" }, {}, { id: 0 }];
+  const rows = [
+    { id: 1 },
+    { id: 0, guid: "x" },
+    { guid: "x" },
+    { id: 1, guid: "y" },
+    {},
+    { id: 0 },
+  ];
   expect(getAllFirstUniqueByKey(rows, "id", "guid")).toEqual([{ id: 1 }, { id: 0, guid: "x" }, {}]);
 });
 
@@ -65,7 +72,7 @@ test("a selection returns to its list, whose content ids begin with the kind", (
     { cms_content_id: "2234", is_checked: true },
     { cms_content_id: 1235 },
   ]);
-  const chosen = { id: 2, is_checked: true };
+  const chosen = { id: 2 };
   expect(compareAndReplace([chosen], [{ id: 1 }, { id: 2 }], "id")[1]).toBe(chosen);
 });
 

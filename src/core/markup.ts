@@ -26,8 +26,11 @@ export function escapeMarkup(value: unknown): string {
 }
 
 export function rightToLeft(on: boolean): void {
-  if (on) document.body.setAttribute("dir", "rtl");
-  else document.body.removeAttribute("dir");
+  // Drop-downs ask the root element for the direction.
+  for (const element of [document.documentElement, document.body]) {
+    if (on) element.setAttribute("dir", "rtl");
+    else element.removeAttribute("dir");
+  }
   document.body.classList.toggle("rtl-UI", on);
 }
 

@@ -62,14 +62,79 @@ export type ClassOption = {
   [field: string]: unknown;
 };
 
+/** A lesson as the lesson lists give it; which of the fields are there depends on the list. */
+export type LessonRecord = {
+  lesson_guid: string;
+  lesson_num?: number;
+  lesson_name?: string;
+  title?: string;
+  topic_name?: string;
+  subject?: string;
+  grade?: string;
+  class_id?: Id;
+  course_id?: Id;
+  cms_course_id?: Id;
+  /** In percent. */
+  completion?: number;
+  /** One of `EnumContentStatus`. */
+  completion_type?: number;
+  [field: string]: unknown;
+};
+
+/** One of the contents of a lesson or an assignment. */
+export type ModuleRecord = {
+  id?: Id;
+  /** Its first digit is the content's kind. */
+  cms_content_id?: Id;
+  cms_course_id?: Id;
+  cms_container_guid?: Id;
+  lesson_guid?: string;
+  title?: string;
+  name?: string;
+  module_alias?: string | null;
+  content_type: string;
+  content_subtype?: string;
+  content_sub_type?: string;
+  launch_url?: string;
+  AbsoluteContentURL?: string;
+  direct_url?: string;
+  /** Rows of one place are the same content in several languages. */
+  module_order?: number;
+  language?: string;
+  is_teacher_only?: number | boolean;
+  /** One of `EnumContentStatus`; learners only. */
+  content_status?: number;
+  time_spent_in_seconds?: number;
+
+  // Added by the program
+  content_type_title?: { value: string; number?: string };
+  /** Chosen for an assignment. */
+  is_checked?: boolean;
+  module_unique_identifier?: string;
+  [field: string]: unknown;
+};
+
 /** What a page hands to the next one before it navigates. */
 export type NavigationContext = {
   class_id?: Id;
   course_id?: Id;
   lesson_guid?: string;
+  title?: string;
+  topic_name?: string;
   back_url?: string;
   back_url_lessons?: string;
   back_url_classes?: string;
+  previous_back_url?: string;
+  /** The player is to show the modules in `items`, those of an assignment. */
+  is_assignment?: boolean;
+  assignment_id?: Id;
+  assignment_title?: string;
+  items?: ModuleRecord[];
+  module_index?: number;
+  /** Modules chosen for a new assignment. */
+  assign_modules?: ModuleRecord[];
+  /** The phone's back button was pressed in the lesson player. */
+  androidBackBtnPressed?: boolean;
   isShowResumePopup?: boolean;
   showBlockingLoader?: boolean;
   [field: string]: unknown;

@@ -36,6 +36,10 @@ export const CONTENT_HOST: string = variables.VITE_CONTENT_HOST ?? "/content/";
 export const OFFICE_VIEWER: string = variables.VITE_OFFICE_VIEWER ?? "";
 export const DOCUMENT_VIEWER: string = variables.VITE_DOCUMENT_VIEWER ?? "";
 
+/** By this part of their address the games of the partner site are known. */
+export const PARTNER_GAMES_HOST: string =
+  variables.VITE_PARTNER_GAMES_HOST ?? "games.halvex.example";
+
 /** The math typesetter's loader inside each host's folder of libraries. */
 export const MATH_TYPESETTER = "mathjax/MathJax.js";
 
@@ -48,6 +52,10 @@ export const TAG_MANAGER_ORIGIN: string = variables.VITE_TAG_MANAGER_ORIGIN ?? "
 function hosts(configured: string | undefined, standard: string[]): string[] {
   return configured ? configured.split(",").map((name) => name.trim()) : standard;
 }
+
+/** The maker's web site, and the part of a host name by which the maker's own hosts are known. */
+export const MAKER_SITE: string = variables.VITE_MAKER_SITE ?? "https://www.quillmoor.example/";
+export const MAKER_DOMAINS = hosts(variables.VITE_MAKER_DOMAINS, ["quillmoor.example"]);
 
 /** The main production service: there the built-in tenant record needs no look-up. */
 export const LMS_LIVE_URL: string = variables.VITE_LIVE_HOST ?? "learn.quillmoor.example";

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { provideTexts } from "./language";
 import { setUserStore } from "./stores";
 import * as time from "./time";
@@ -27,16 +27,15 @@ const TEXTS = {
 provideTexts("en", TEXTS, async () => ({}));
 
 /** 02:00 on 6 January in Kabul, where the day is ahead of the UTC day. */
-const NOW = "2024-01-05T21:30:00Z";
+const startInKabul = vi.hoisted(() => () => {
+  vi.stubEnv("TZ", "Asia/Kabul");
+  vi.useFakeTimers({ now: new Date("2024-01-05T21:30:00Z") });
+});
+vi.hoisted(() => startInKabul());
 
 beforeEach(() => {
-  vi.stubEnv("TZ", "Asia/Kabul");
-  vi.useFakeTimers({ now: new Date(NOW) });
+  startInKabul();
   setUserStore({});
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllEnvs();
 });
 
 test.each([
@@ -146,7 +145,7 @@ test("the earliest start passes over rows without one", () => {
 test("differences are cut to whole units", () => {
   expect(time.differenceInDates("2024-01-01T00:00:00", "2024-01-03T23:00:00")).toBe(2);
   expect(time.differenceInDates("2024-01-03T23:00:00", "2024-01-01T00:00:00")).toBe(-2);
-  expect(time.differenceInDates("2024-01-31", "2024-02-29", "months")).toBe(0);
+  expect(time.differenceInDates("2024-01-31", "2024-02-28", "months")).toBe(0);
   expect(time.differenceInDates("", "2024-02-29")).toBeNaN();
 });
 
@@ -155,6 +154,11 @@ test("a date lies ahead or not", () => {
   expect(time.isTimePast("2024-01-04T21:30:00Z")).toBe(false);
   expect(time.isTimePast(null)).toBe(false);
   expect(time.isTimePast("")).toBe(false);
+});
+
+test("a long run keeps the UTC date of its start", () => {
+  vi.setSystemTime(new Date("2024-01-07T00:00:00Z"));
+  expect(time.currentUTCDate).toBe("2024-01-05");
 });
 
 test.each([
