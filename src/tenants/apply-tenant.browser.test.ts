@@ -1,0 +1,58 @@
+import { get } from "svelte/store";
+import { beforeEach, expect, test } from "vitest";
+import { LanguageStore } from "../core/language";
+import { configStore, type TenantConfig } from "../core/tenant";
+import { applyOwnTenant, ConfigureTenant, handleLanguage } from "./apply-tenant";
+import { Config, HalvexAppConfig } from "./built-in";
+
+const root = document.documentElement;
+const themeColour = () => root.style.getPropertyValue("--theme-color").trim();
+const spoilNextLookUp = (how: string) => fetch(`/demo/next?path=tenant/config&${how}`);
+
+beforeEach(() => {
+  configStore.set({ config: [] });
+  LanguageStore.set({ currentSystemLanguage: "", currentSystemLanguageValue: 0 });
+  root.removeAttribute("style");
+});
+
+test("an institution brings its own colours and nothing is left of the last one's", () => {
+  root.style.fontSize = "40px";
+  expect(ConfigureTenant(HalvexAppConfig)).toBe(HalvexAppConfig);
+  expect(root.getAttribute("style")).toBe(
+    "--theme-color:  #00c1ff;--secondary-theme-color:  #99e6ff;" +
+      "--primary-theme-text-color:  #151c72;--secondary-theme-text-color:  #151c72;" +
+      "--login_background_color:#151c72",
+  );
+});
+
+test.each<[Partial<TenantConfig>, string, string]>([
+  [{ languages: "1,2", default_language: 2 }, "", "dari"],
+  [{ languages: "1,2", default_language: 2 }, "pashto", "pashto"],
+  [{ languages: "", default_language: 2 }, "", "english"],
+  [{ languages: "1,2", default_language: undefined }, "", "english"],
+])("a tenant with %o and a visitor who chose %j: %s", async (fields, chosen, expected) => {
+  LanguageStore.update((store) => ({ ...store, currentSystemLanguage: chosen }));
+  await handleLanguage({ ...Config[0], ...fields });
+  expect(get(LanguageStore).currentSystemLanguage).toBe(expected);
+});
+
+test("the institution in force stays until the host's own one is there", async () => {
+  ConfigureTenant(HalvexAppConfig);
+  await spoilNextLookUp("wait=50");
+  const applied = applyOwnTenant();
+  expect(themeColour()).toBe("#00c1ff");
+  const tenant = await applied;
+  expect(get(configStore).config).toEqual([tenant]);
+  expect(themeColour()).toBe(tenant.primary_color);
+  expect(tenant.id).not.toBe(HalvexAppConfig[0].id);
+});
+
+test("a look-up without an answer changes nothing, and the page still has a tenant", async () => {
+  await spoilNextLookUp("status=500");
+  expect(await applyOwnTenant()).toBe(Config[0]);
+  expect(get(configStore).config).toEqual([]);
+
+  ConfigureTenant(HalvexAppConfig);
+  await spoilNextLookUp("status=500");
+  expect(await applyOwnTenant()).toEqual(HalvexAppConfig[0]);
+});

@@ -1,0 +1,73 @@
+import { get } from "svelte/store";
+import { callWebAPI } from "../core/api";
+import { isOnHalvexHost } from "../core/editions";
+import { gateway } from "../core/gateway-state";
+import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from "../core/language";
+import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
+import { configStore, type TenantConfig } from "../core/tenant";
+import { Config, HalvexAppConfig, ZEP_Config } from "./built-in";
+import { applyColours } from "./colours";
+
+/** Puts an institution in force; with `withLanguage` a new visitor gets its language, too. */
+export function ConfigureTenant(tenants: TenantConfig[], withLanguage = false): TenantConfig[] {
+  configStore.update((value) => ({ ...value, config: tenants }));
+  applyColours(tenants[0]);
+  if (withLanguage) void handleLanguage(tenants[0]);
+  return tenants;
+}
+
+/** Starts in the institution's language, unless one has been chosen on this device. */
+export async function handleLanguage(tenant: TenantConfig): Promise<void> {
+  if (isLanguageChosen()) return;
+  const language = languageByNumber(tenant.languages === "" ? 0 : tenant.default_language);
+  await loadTexts(language.key);
+  // On a slow line somebody may have chosen by hand meanwhile.
+  if (!isLanguageChosen()) await chooseLanguage(language);
+}
+
+/**
+ * What the server holds for the host of this page: the first record counts, and there may be none.
+ * A quiet look-up keeps its failures from the user.
+ */
+export async function tenantsOfThisHost(
+  is_b2c_enabled: boolean,
+  { isQuiet = false, showLoader = true } = {},
+): Promise<TenantConfig[]> {
+  if (gateway.offlineModeAllowed) return [];
+  const { error_code, data } = await callWebAPI<TenantConfig[] | undefined>(
+    "tenant_config",
+    { domain_name: location.host, is_b2c_enabled, isMute: isQuiet },
+    showLoader,
+  );
+  return (error_code <= 0 && data) || [];
+}
+
+/** An app with a brand of its own has its record built in, and so has the main service. */
+async function builtInTenants(): Promise<TenantConfig[] | undefined> {
+  if (isHalvexApp) return HalvexAppConfig;
+  if (isZEP) return ZEP_Config;
+  if (isMerix) return (await import("./built-in-afghan")).MerixConfig;
+  if (isTollan) return (await import("./built-in-afghan")).TollanConfig;
+  if (location.host === LMS_LIVE_URL) return Config;
+}
+
+/**
+ * Puts the institution in force to which this app or host belongs, for the pages before the
+ * sign-in. One that is in force already stays until the new one is there; where none is, a page
+ * waits for the result before it shows itself, so that nobody sees another institution's colours.
+ */
+export async function applyOwnTenant(): Promise<TenantConfig> {
+  const inForce = () => get(configStore).config.at(0);
+  const lookUp = { isQuiet: true, showLoader: !inForce() };
+  const own =
+    (await builtInTenants()) ?? (await tenantsOfThisHost(false, lookUp).catch(() => undefined));
+  if (own?.length) return ConfigureTenant(own)[0];
+  // Without an answer nothing is stored: the next visit must not begin in the wrong colours.
+  return inForce() ?? (own ? ConfigureTenant(Config)[0] : Config[0]);
+}
+
+/** The content repository of a new campus: its id and its name. */
+export const getdefaultRepo = () => (isOnHalvexHost() ? "114|Halvex Content Team" : "98|QM");
+
+/** The value of `currentPlatform` in a browser. */
+export const EnumPlatform = { WEB: "web" } as const;
