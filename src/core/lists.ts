@@ -97,6 +97,20 @@ export function getArrayOfObjProperty<Entry extends object, Key extends keyof En
   );
 }
 
+/** The rows of each value of a field, in the order in which the values first occur. */
+export function groupBy<Entry extends object, Key extends keyof Entry>(
+  rows: Entry[],
+  key: Key,
+): Map<Entry[Key], Entry[]> {
+  const groups = new Map<Entry[Key], Entry[]>();
+  for (const row of rows) {
+    const group = groups.get(row[key]);
+    if (group) group.push(row);
+    else groups.set(row[key], [row]);
+  }
+  return groups;
+}
+
 /** The first row of each identity: the first of the named fields that is set. */
 export function getAllFirstUniqueByKey<Entry extends object>(
   rows: Entry[],

@@ -116,15 +116,41 @@ export type ModuleRecord = {
 
 /** What a page hands to the next one before it navigates. */
 export type NavigationContext = {
+  // The class
   class_id?: Id;
+  class_title?: string;
+  alias?: string;
+  subject?: string;
+  grade?: string;
   course_id?: Id;
+  course_title?: string;
+  /** The place of the class in the list of classes, and how many the list has. */
+  activeClassIndex?: number;
+  classesLength?: number;
+  /** The open tab of the class home. */
+  selectedTab?: number;
+  isFromDownloads?: boolean;
+  isFromGotoPost?: boolean;
+
+  // The lesson
   lesson_guid?: string;
+  lesson_num?: number;
   title?: string;
   topic_name?: string;
+  completion?: number;
+  /** The class home was left for the lesson player. */
+  isLessonPlayer?: boolean;
+  /** Where the list of lessons stood then, and the topics that were opened or closed by hand. */
+  lastLessonScrollY?: number;
+  toggledTopics?: Record<string, boolean>;
+  /** A lesson that the list is to bring into view. */
+  lessonToScrollGuid?: string | false;
+
   back_url?: string;
   back_url_lessons?: string;
   back_url_classes?: string;
   previous_back_url?: string;
+  previous_url?: string;
   /** The player is to show the modules in `items`, those of an assignment. */
   is_assignment?: boolean;
   assignment_id?: Id;

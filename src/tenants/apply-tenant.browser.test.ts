@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { beforeEach, expect, test } from "vitest";
 import { LanguageStore } from "../core/language";
 import { configStore, type TenantConfig } from "../core/tenant";
-import { applyOwnTenant, ConfigureTenant, handleLanguage } from "./apply-tenant";
+import { applyOwnTenant, ConfigureTenant, getProvincesData, handleLanguage } from "./apply-tenant";
 import { Config, HalvexAppConfig } from "./built-in";
 
 const root = document.documentElement;
@@ -55,4 +55,11 @@ test("a look-up without an answer changes nothing, and the page still has a tena
   ConfigureTenant(HalvexAppConfig);
   await spoilNextLookUp("status=500");
   expect(await applyOwnTenant()).toEqual(HalvexAppConfig[0]);
+});
+
+test("the host's provinces, or none when the server fails", async () => {
+  const [province] = await getProvincesData();
+  expect(province).toMatchObject({ id: expect.any(Number), districts: expect.any(Array) });
+  await spoilNextLookUp("status=500");
+  expect(await getProvincesData()).toEqual([]);
 });

@@ -7,6 +7,7 @@ import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/set
 import { configStore, type TenantConfig } from "../core/tenant";
 import { Config, HalvexAppConfig, ZEP_Config } from "./built-in";
 import { applyColours } from "./colours";
+import type { Province } from "./provinces";
 
 /** Puts an institution in force; with `withLanguage` a new visitor gets its language, too. */
 export function ConfigureTenant(tenants: TenantConfig[], withLanguage = false): TenantConfig[] {
@@ -40,6 +41,12 @@ export async function tenantsOfThisHost(
     showLoader,
   );
   return (error_code <= 0 && data) || [];
+}
+
+/** The provinces in which this host's institution has learners; none when there is no answer. */
+export async function getProvincesData(): Promise<Province[]> {
+  const [tenant] = await tenantsOfThisHost(true).catch(() => []);
+  return JSON.parse(tenant?.regions_metadata ?? "null") ?? [];
 }
 
 /** An app with a brand of its own has its record built in, and so has the main service. */

@@ -1,0 +1,31 @@
+const CITIES = [
+  ["Belfast", "Northern Ireland", 54.5973, -5.9301],
+  ["Birmingham", "England", 52.4862, -1.8904],
+  ["Bradford", "England", 53.796, -1.7594],
+  ["Bristol", "England", 51.4545, -2.5879],
+  ["Coventry", "England", 52.4068, -1.5197],
+  ["Derby", "England", 52.9228, -1.4766],
+  ["Leeds", "England", 53.7997, -1.5491],
+  ["Leicester", "England", 52.6369, -1.1398],
+  ["Liverpool", "England", 53.4084, -2.9916],
+  ["London", "England", 51.5074, -0.1278],
+  ["Manchester", "England", 53.4808, -2.2426],
+  ["Newcastle upon Tyne", "England", 54.9783, -1.6174],
+  ["Nottingham", "England", 52.9548, -1.1581],
+  ["Portsmouth", "England", 50.8195, -1.0874],
+  ["Sheffield", "England", 53.3811, -1.4701],
+  ["Southampton", "England", 50.9097, -1.4044],
+  ["Stoke-on-Trent", "England", 53.0027, -2.1794],
+  ["Sunderland", "England", 54.9061, -1.3811],
+  ["Swansea", "Wales", 51.6214, -3.9436],
+  ["Wolverhampton", "England", 52.586, -2.1288],
+] as const;
+
+export const UK_CITY_OPTIONS = CITIES.map(([name, country, latitude, longitude]) => ({
+  name,
+  country,
+  latitude,
+  longitude,
+  value: name,
+  label: name,
+}));

@@ -1,0 +1,45 @@
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { INPUT_CHANGE, type UiEvent } from "../core/events";
+import Input from "./Input.svelte";
+import type { InputChange } from "./TextField.svelte";
+
+/** A page that keeps what the field reports. */
+function open(props: Partial<Parameters<typeof render<typeof Input>>[1]>) {
+  const values: unknown[] = [];
+  const screen = render(Input, {
+    labelText: "Marks",
+    name: "marks",
+    ...props,
+    onevent({ name, detail }: UiEvent) {
+      if (name !== INPUT_CHANGE) return;
+      const { v } = detail as InputChange;
+      values.push(v);
+      void screen.rerender({ value: v });
+    },
+  });
+  return { field: screen.getByLabelText("Marks"), values };
+}
+
+test("takes no text in its first second", async () => {
+  const { field } = open({});
+  await expect.element(field).toHaveAttribute("readonly");
+  await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
+});
+
+test("reports no more than the most, also when the page holds the most already", async () => {
+  const { field, values } = open({ type: "number", max: 99, value: 99 });
+  await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await field.fill("100");
+  await expect.element(field).toHaveValue(99);
+  expect(values).toEqual([0, 99]);
+  await field.fill("98");
+  expect(values).toEqual([0, 99, "98"]);
+});
+
+test("a box is ticked by the page alone", async () => {
+  const { field, values } = open({ type: "checkbox", value: "yes", checked: false });
+  await field.click();
+  await expect.element(field).not.toBeChecked();
+  expect(values).toEqual(["yes"]);
+});

@@ -1,0 +1,59 @@
+import flatpickr from "flatpickr";
+import type { Hook, Options } from "flatpickr/dist/types/options";
+import type { CustomLocale } from "flatpickr/dist/types/locale";
+import "flatpickr/dist/flatpickr.css";
+import type { Attachment } from "svelte/attachments";
+import { getLang } from "../core/language";
+import "./date-picker.css";
+
+export type DateOptions = Options;
+
+const texts = (keys: string) => keys.split(" ").map((key) => getLang(key) ?? key);
+
+/** Six of seven days end in the name of the seventh, for which a column has no room. */
+const shortDay = (name: string) => name.replace(/(?<=.)شنبه$/, "");
+
+function locale(): CustomLocale {
+  return {
+    weekdays: {
+      shorthand: texts("sun mon tue wed thu fri sat").map(shortDay),
+      longhand: texts("sunday monday tuesday wednesday thursday friday saturday"),
+    },
+    months: {
+      shorthand: texts("jan feb mar apr may jun jul aug sep oct nov dec"),
+      longhand: texts(
+        "January February March April May June July August September October November December",
+      ),
+    },
+  } as CustomLocale;
+}
+
+/** The keys that work the calendar decide no dialog around it. */
+const keepKey: Hook = (_dates, _text, _picker, event: KeyboardEvent) => {
+  if (event.key === "Enter" || event.defaultPrevented) event.stopPropagation();
+};
+
+/** The field's text counts: the page may have changed it since the last choice. */
+const readField: Hook = (_dates, _text, { config, input, setDate }) => {
+  if (config.wrap) setDate(input.value, false);
+};
+
+/**
+ * Turns an element around a `FlatPickrInput` into a date picker; one without a field shows its
+ * calendar with the option `inline`. The options are read once: make it in the component's
+ * script, since in the markup every change of an option would begin it anew.
+ */
+export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
+  return (element) => {
+    const picker = flatpickr(element, {
+      wrap: element.querySelector("[data-input]") !== null,
+      disableMobile: true,
+      locale: locale(),
+      position: document.body.dir === "rtl" ? "auto right" : "auto",
+      ...options,
+      onKeyDown: keepKey,
+      onOpen: [readField, options.onOpen ?? []].flat(),
+    });
+    return () => picker.destroy();
+  };
+}

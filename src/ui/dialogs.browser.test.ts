@@ -1,0 +1,53 @@
+import { userEvent } from "vitest/browser";
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-svelte";
+import CustomDatesModal from "./CustomDatesModal.svelte";
+import DeleteConfirmationModal from "./DeleteConfirmationModal.svelte";
+
+test("a guarded deletion is confirmed only by the exact code", async () => {
+  const onevent = vi.fn();
+  const screen = render(DeleteConfirmationModal, {
+    showPopup: true,
+    btnPrimaryText: "Delete",
+    showDeleteInput: true,
+    delete_code: "X7Q2",
+    input_errorStr: "Invalid class code.",
+    onevent,
+  });
+  const field = screen.getByRole("textbox");
+  const error = screen.getByText("Invalid class code.");
+  await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await field.fill("x7q2");
+  await screen.getByRole("button", { name: "Delete" }).click();
+  await expect.element(error).toBeVisible();
+  await field.fill("X7Q2 ");
+  await userEvent.keyboard("{Enter}");
+  expect(onevent).not.toHaveBeenCalled();
+  await field.fill("X7Q2");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(error).not.toBeInTheDocument();
+  expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_SUCCESS" });
+});
+
+test("the keys that work a calendar do not decide the dialog around it", async () => {
+  const onevent = vi.fn();
+  const handleChange = vi.fn();
+  const screen = render(CustomDatesModal, {
+    showPopup: true,
+    btnPrimaryText: "Apply",
+    start_date: "2024-03-05",
+    handleChange,
+    onevent,
+  });
+  await screen.getByLabelText("From").click();
+  await userEvent.keyboard("{ArrowDown}{ArrowRight}{Enter}");
+  expect(handleChange).toHaveBeenLastCalledWith({
+    name: "INPUT_CHANGE",
+    detail: { v: "2024-03-06", name: "start_datetime" },
+  });
+  await screen.getByLabelText("To").click();
+  await userEvent.keyboard("{Escape}");
+  expect(onevent).not.toHaveBeenCalled();
+  await userEvent.keyboard("{Escape}");
+  expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_CLOSE" });
+});

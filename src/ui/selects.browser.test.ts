@@ -1,0 +1,82 @@
+import { userEvent } from "vitest/browser";
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-svelte";
+import MultiSelect from "./MultiSelect.svelte";
+import SingleSelect from "./SingleSelect.svelte";
+
+const options = (...labels: string[]) =>
+  labels.map((label) => ({ label, value: label, selected: false }));
+
+async function openSubjects(labels: string[], value = "") {
+  const onevent = vi.fn();
+  const screen = render(MultiSelect, {
+    label: "Subjects",
+    placeholder: "Choose",
+    action: "subjects",
+    options: options(...labels).map((one) => ({ ...one, selected: value.includes(one.value) })),
+    value,
+    onevent,
+  });
+  const field = screen.getByRole("combobox", { name: "Subjects" });
+  await field.click();
+  return {
+    field,
+    boxes: screen.getByRole("checkbox"),
+    async toggle(label: string) {
+      await screen.getByRole("checkbox", { name: label }).click();
+      return onevent.mock.lastCall?.[0].detail;
+    },
+    ticked: () =>
+      screen
+        .getByRole("checkbox")
+        .elements()
+        .map((box) => (box as HTMLInputElement).checked),
+  };
+}
+
+test("the all-option stands for all others, and comes and goes with them", async () => {
+  const { field, toggle, ticked } = await openSubjects(["All", "Art", "Music", "Urdu"]);
+  await expect.element(field).toHaveTextContent("Choose");
+  expect(await toggle("Art")).toBe("Art");
+  expect(await toggle("Urdu")).toBe("Art,Urdu");
+  await expect.element(field).toHaveTextContent("2 Subjects");
+  expect(await toggle("Music")).toBe("All");
+  expect(ticked()).toEqual([true, true, true, true]);
+  expect(await toggle("Music")).toBe("Art,Urdu");
+  expect(ticked()).toEqual([false, true, false, true]);
+  expect(await toggle("All")).toBe("All");
+  expect(await toggle("All")).toBe("");
+  expect(ticked()).toEqual([false, false, false, false]);
+});
+
+test("a single subject is offered without the all-option", async () => {
+  const { boxes, toggle } = await openSubjects(["All", "Art"]);
+  expect(boxes.elements()).toHaveLength(1);
+  expect(await toggle("Art")).toBe("Art");
+});
+
+test("an option is found and chosen with the keyboard", async () => {
+  const onevent = vi.fn();
+  const screen = render(SingleSelect, {
+    labelText: "Subject",
+    placeholder: "Choose",
+    action: "subject",
+    isSearch: true,
+    options: options("Science", "Mathematics", "Grammar"),
+    onevent,
+  });
+  const field = screen.getByRole("combobox", { name: "Subject" });
+  await field.click();
+  const search = screen.getByPlaceholder("Search");
+  await expect.element(search).toHaveFocus();
+  await expect.element(search, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await userEvent.keyboard("MA{ArrowDown}{ArrowDown}{Enter}");
+  expect(onevent).toHaveBeenCalledExactlyOnceWith({
+    name: "subject",
+    detail: options("Grammar")[0],
+  });
+  await expect.element(field).toHaveAttribute("aria-expanded", "false");
+  await expect.element(field).toHaveFocus();
+  // The page has not passed the new value.
+  await expect.element(field).toHaveTextContent("Choose");
+});
