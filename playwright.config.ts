@@ -20,7 +20,7 @@ export default defineConfig({
   webServer: running
     ? undefined
     : {
-        command: `npx --no-install vite preview --port ${PORT}`,
+        command: `npx --no-install vite preview --bypass-lock --port ${PORT}`,
         port: PORT,
         reuseExistingServer: false,
       },

@@ -9,6 +9,12 @@ export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   return {
     plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
+    build: {
+      // All that the first page needs is one file: a phone would wait for each of twenty.
+      rolldownOptions: {
+        output: { codeSplitting: { groups: [{ name: "start", tags: ["$initial"] }] } },
+      },
+    },
     server: { port: 5173, strictPort: true },
     preview: { port: 4173, strictPort: true },
   };

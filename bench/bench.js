@@ -15,6 +15,8 @@ const SLOWDOWN = 4;
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 2e5, uploadThroughput: 1e5 };
 const RUNS = 5;
 
+const TEXT_FONT = "node_modules/@fontsource-variable/figtree/files/figtree-latin-wght-normal.woff2";
+
 const TYPES = {
   ".html": "text/html",
   ".js": "text/javascript",
@@ -53,6 +55,7 @@ async function serve() {
     school(request, response, () => {
       const { pathname } = new URL(request.url, "http://localhost");
       if (pathname === "/static") return sendFile(response, "bench/static.html");
+      if (pathname === "/static.woff2") return sendFile(response, TEXT_FONT);
       const file = join("dist", pathname);
       sendFile(response, extname(pathname) && existsSync(file) ? file : "dist/index.html");
     }),

@@ -36,6 +36,7 @@ export const accounts: Account[] = [
   account(7, "networkhead", "Shirin Amiri", "networkhead"),
   account(8, "regionhead", "Daud Stanekzai", "regionhead"),
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
+  account(10, "reader", "Samira Haidari", "learner"),
 ];
 
 const HOUR = 3_600_000;

@@ -1,6 +1,10 @@
 import { apis, type OperationName } from "../src/core/api-operations";
 import { accountOf } from "./accounts";
+import { classOperations } from "./classes";
+import { courseOperations } from "./courses";
+import { frameOperations } from "./frame";
 import { type Call, type Handler, toReply } from "./operation";
+import { playerOperations } from "./player";
 import { sessionOperations } from "./session";
 import { tenantOperations } from "./tenant";
 
@@ -9,7 +13,14 @@ export type Answer = { status: number; reply: unknown };
 /** A fresh school: every start of the program begins with one. */
 export function openSchool() {
   const handlers = new Map<string, Handler>();
-  for (const operations of [sessionOperations(), tenantOperations()]) {
+  for (const operations of [
+    sessionOperations(),
+    tenantOperations(),
+    classOperations(),
+    courseOperations(),
+    playerOperations(),
+    frameOperations(),
+  ]) {
     for (const [name, handle] of Object.entries(operations) as [OperationName, Handler][]) {
       handlers.set(apis[name].api, handle);
     }

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { Plugin } from "vite";
+import { contentFile, sendFile } from "./files";
 import { openSchool } from "./school";
 
 /** What the next reply of a path is to be like instead of the school's own. */
@@ -15,7 +16,7 @@ async function read(request: IncomingMessage): Promise<Record<string, unknown>> 
 /**
  * The demo school behind the program: both back ends at /api/ and /content/api/. An address like
  * /demo/next?path=classes&status=500&wait=2000 spoils the next reply of an operation's path;
- * `status=none` drops the connection.
+ * `status=none` drops the connection. Content lies at /demo/content/.
  */
 export function demoSchool(): Plugin {
   const answer = openSchool();
@@ -30,6 +31,9 @@ export function demoSchool(): Plugin {
       response.end("noted");
       return;
     }
+
+    const file = contentFile(pathname);
+    if (file) return sendFile(file, request, response);
 
     const path = /^\/(?:content\/)?api\/(.*)$/.exec(pathname)?.[1];
     if (path === undefined) return next();

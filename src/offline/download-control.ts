@@ -1,5 +1,8 @@
+import { checkInternet } from "../core/connectivity";
+import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { downloadsStore } from "../core/stores";
+import { showToast } from "../core/toast";
 
 /** Gives one download record another status. */
 export function updateDownloadStatus(status: number, id: Id): void {
@@ -10,4 +13,9 @@ export function updateDownloadStatus(status: number, id: Id): void {
 
 export function pauseDownload(status: number, id: Id): void {
   updateDownloadStatus(status, id);
+}
+
+export async function resumeDownload(status: number, id: Id): Promise<void> {
+  if (await checkInternet()) updateDownloadStatus(status, id);
+  else showToast(getLang("unable_to_connect"));
 }

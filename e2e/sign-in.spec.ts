@@ -1,0 +1,60 @@
+import { expect, type Page, test } from "@playwright/test";
+
+async function signIn(page: Page, name: string, password = "school-2026") {
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill(`${name}@school.test`);
+  await page.getByRole("textbox", { name: "Password" }).fill(password);
+  await page.getByRole("button", { name: "Log in" }).click();
+}
+
+for (const [name, home] of [
+  ["learner", "/learner/dashboard"],
+  ["teacher", "/teacher/dashboard"],
+  ["campusadmin", "/campus-admin/classes"],
+  ["schooladmin", "/school-admin/campuses"],
+  ["admin", "/admin/campuses"],
+  ["principal", "/principal/dashboard"],
+  ["networkhead", "/networkhead/dashboard"],
+  ["regionhead", "/regionhead/dashboard"],
+]) {
+  test(`${name} signs in and stays signed in`, async ({ page }) => {
+    await signIn(page, name);
+    await expect(page).toHaveURL(home);
+    await page.goto("/");
+    await expect(page).toHaveURL(home);
+  });
+}
+
+test("a lost connection is told, and the next attempt succeeds", async ({ page, context }) => {
+  await page.goto("/login");
+  await expect(page.getByLabel("Email/Username")).toBeVisible();
+  await context.setOffline(true);
+  await page.getByLabel("Email/Username").fill("teacher@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  await page.keyboard.press("Enter");
+  await expect(page.getByText("Unable to connect to the server.")).toBeVisible();
+  await context.setOffline(false);
+  await page.keyboard.press("Enter");
+  await expect(page).toHaveURL("/teacher/dashboard");
+});
+
+test("a held Enter signs in once", async ({ page }) => {
+  const requests: string[] = [];
+  page.on("request", (request) => requests.push(new URL(request.url()).pathname));
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill("teacher@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  for (let press = 0; press < 5; press++) await page.keyboard.down("Enter");
+  await expect(page).toHaveURL("/teacher/dashboard");
+  expect(requests.filter((path) => path === "/api/login")).toHaveLength(1);
+});
+
+test("a language chosen by keyboard turns the page and lasts", async ({ page }) => {
+  await page.goto("/login");
+  await page.getByRole("combobox").press("Enter");
+  await page.getByRole("option", { name: "Pashto" }).press("Enter");
+  await expect(page.locator("body")).toHaveAttribute("dir", "rtl");
+  await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
+});

@@ -1,0 +1,42 @@
+import { readFile } from "node:fs/promises";
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { extname } from "node:path";
+import { fileURLToPath } from "node:url";
+
+const FOLDER = new URL("./content/", import.meta.url);
+
+const TYPES: Record<string, string> = {
+  ".html": "text/html",
+  ".mp4": "video/mp4",
+  ".pdf": "application/pdf",
+  ".svg": "image/svg+xml",
+};
+
+/** The name of a file of the school's content; nothing for every other address. */
+export function contentFile(pathname: string): string | undefined {
+  // The content service's own page for documents.
+  if (pathname === "/content/players/pdf/") return "document.html";
+  return /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
+}
+
+/** Videos are asked for in parts. */
+export async function sendFile(name: string, { headers }: IncomingMessage, reply: ServerResponse) {
+  const content = await readFile(fileURLToPath(new URL(name, FOLDER))).catch(() => undefined);
+  if (!content) {
+    reply.statusCode = 404;
+    reply.end();
+    return;
+  }
+  reply.setHeader("content-type", TYPES[extname(name)] ?? "application/octet-stream");
+  reply.setHeader("accept-ranges", "bytes");
+  const range = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? "");
+  if (!range) {
+    reply.end(content);
+    return;
+  }
+  const start = Number(range[1]);
+  const end = Math.min(Number(range[2] || content.length - 1), content.length - 1);
+  reply.statusCode = 206;
+  reply.setHeader("content-range", `bytes ${start}-${end}/${content.length}`);
+  reply.end(content.subarray(start, end + 1));
+}

@@ -1,0 +1,55 @@
+import "../texts";
+import { beforeEach, expect, test, vi } from "vitest";
+import type { TenantConfig } from "../core/tenant";
+import { configStore } from "../core/tenant";
+import { EDITION_HOSTS } from "../core/settings";
+import { messageFor, signInWithPassword } from "./password-sign-in";
+
+const { callWebAPI, completeSignIn, showToast } = vi.hoisted(() => ({
+  callWebAPI: vi.fn(),
+  completeSignIn: vi.fn(),
+  showToast: vi.fn(),
+}));
+vi.mock("../core/api", () => ({ callWebAPI }));
+vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/connectivity", () => ({
+  checkInternet: async () => true,
+  checkInternetStatus: () => true,
+}));
+vi.mock("./complete-sign-in", () => ({ completeSignIn, roads: {} }));
+
+beforeEach(() => vi.clearAllMocks());
+
+test("the server gets a digest, and on the client organisation's hosts the institution", async () => {
+  callWebAPI.mockResolvedValue({ error_code: 0, data: {} });
+  configStore.set({ config: [{ id: 9 } as TenantConfig] });
+  const request = {
+    username: "zarmina",
+    // SHA-256 of "abc"
+    password: "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad",
+    isForcedOnline: true,
+    isMute: true,
+  };
+  await signInWithPassword("zarmina", "abc");
+  expect(callWebAPI).toHaveBeenLastCalledWith("loginMain", request);
+
+  vi.stubGlobal("location", { host: EDITION_HOSTS.varo[0] });
+  await signInWithPassword("zarmina", "abc");
+  expect(callWebAPI).toHaveBeenLastCalledWith("loginMain", { ...request, institution_id: 9 });
+  expect(completeSignIn).toHaveBeenCalledTimes(2);
+});
+
+test("a page that answers in the server's place signs nobody in", async () => {
+  callWebAPI.mockResolvedValue("<html>Welcome to our free Wi-Fi</html>");
+  await signInWithPassword("zarmina", "abc");
+  expect(completeSignIn).not.toHaveBeenCalled();
+  expect(showToast).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [-1, true, "invalid_username_password"],
+  [-10, true, "wrong_institute_selected_message"],
+  [-10, false, "user_no_data_offline"],
+])("code %i, connected %s: %s", (error_code, isConnected, text) => {
+  expect(messageFor(error_code, isConnected)).toBe(text);
+});

@@ -1,0 +1,57 @@
+import { sha256 } from "@noble/hashes/sha2.js";
+import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
+import { get } from "svelte/store";
+import { callWebAPI } from "../core/api";
+import { isClassroomClient } from "../core/classroom-server";
+import { checkInternet, checkInternetStatus } from "../core/connectivity";
+import { isVaroInstance } from "../core/editions";
+import { getLang } from "../core/language";
+import type { ApiReply, UserSession } from "../core/records";
+import { configStore } from "../core/tenant";
+import { showToast } from "../core/toast";
+import { completeSignIn, roads } from "./complete-sign-in";
+
+/** The text key of what a refused sign-in is told. */
+export function messageFor(error_code: number, isConnected: boolean): string {
+  if (!isConnected) return "user_no_data_offline";
+  return error_code === -10 ? "wrong_institute_selected_message" : "invalid_username_password";
+}
+
+/** As the server keeps it; a classroom server is plain HTTP, where browsers offer no digest. */
+export const digestOf = (password: string) => bytesToHex(sha256(utf8ToBytes(password)));
+
+/** Nothing when no reply of the learning API came: the user has been told then. */
+async function requestSession(
+  username: string,
+  password: string,
+): Promise<ApiReply<UserSession> | undefined> {
+  // A classroom server answers from its own database, whether or not there is an internet.
+  const isForcedOnline = !isClassroomClient() && (await checkInternet());
+  const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
+  try {
+    const reply = await callWebAPI<UserSession>("loginMain", {
+      username,
+      password: digestOf(password),
+      ...institution,
+      isForcedOnline,
+      isMute: true,
+    });
+    // The welcome page of a public network is a reply, too.
+    if (typeof reply?.error_code === "number") return reply;
+    showToast(getLang("server_not_available"));
+  } catch (failure) {
+    const hasReply = Boolean((failure as { response?: unknown }).response);
+    showToast(getLang(hasReply ? "server_not_available" : "unable_to_connect"));
+  }
+}
+
+/** Resolves with true when a wrong clock keeps the user out. */
+export async function signInWithPassword(email: string, password: string): Promise<boolean> {
+  const reply = await requestSession(email, password);
+  if (!reply) return false;
+  if (reply.error_code < 0) {
+    showToast(getLang(messageFor(reply.error_code, checkInternetStatus())));
+    return false;
+  }
+  return completeSignIn(reply, roads.password, { typed: { email, password } });
+}

@@ -1,0 +1,30 @@
+import { ESERVER_ORIGIN } from "../core/classroom-server";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
+import { updateInternetStore } from "../core/stores";
+
+/** Whether the classroom server objects to this computer's clock; one that cannot say does not. */
+async function isClockWrong(): Promise<boolean> {
+  try {
+    const reply = await fetch(`${ESERVER_ORIGIN}api/time/check`, {
+      method: "POST",
+      headers: { "Content-Type": "application/json", "Cache-Control": "no-store" },
+      body: JSON.stringify({ utc_datetime: new Date().toISOString() }),
+    });
+    const { data } = await reply.json();
+    return !data.is_valid;
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * Takes a learner of a classroom server to the first page. Resolves with true when a wrong clock
+ * keeps the learner out: work would be stored under a wrong date.
+ */
+export async function handleElectronClient(): Promise<boolean> {
+  if (await isClockWrong()) return true;
+  updateInternetStore({ offlineModeAllowed: true });
+  navigate(Enum_Routs.LEARNER_DASHBOARD.link);
+  return false;
+}
