@@ -1,5 +1,5 @@
 import { svelte } from "@sveltejs/vite-plugin-svelte";
-import { defineConfig, runnerImport } from "vite";
+import { defineConfig, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
@@ -17,5 +17,5 @@ export default defineConfig(async () => {
     },
     server: { port: 5173, strictPort: true },
     preview: { port: 4173, strictPort: true },
-  };
+  } satisfies UserConfig;
 });

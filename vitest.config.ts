@@ -1,7 +1,7 @@
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { playwright } from "@vitest/browser-playwright";
 import { runnerImport } from "vite";
-import { defineConfig } from "vitest/config";
+import { defineConfig, type ViteUserConfig } from "vitest/config";
 import { iconFont } from "./scripts/icon-font.js";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { BROWSER_ARGUMENTS, findBrowser } from "./scripts/browser.js";
@@ -48,5 +48,5 @@ export default defineConfig(async () => {
         },
       ],
     },
-  };
+  } satisfies ViteUserConfig;
 });

@@ -1,14 +1,8 @@
 import Login from "./auth/Login.svelte";
 import { EnumRoles } from "./core/enums";
-import { getLang } from "./core/language";
 import type { PageLoader, Route } from "./core/router";
 import { Enum_Routs } from "./core/routes";
 import Refresh from "./ui/Refresh.svelte";
-
-/** A page whose document title is set for it when it is entered. */
-function titled(title: string, route: Route): Route {
-  return { ...route, onenter: () => (document.title = getLang(title) ?? "") };
-}
 
 const {
   LOGIN,
@@ -29,9 +23,9 @@ const {
 
 /** For everybody, signed in or not. */
 export const publicPages: Route[] = [
-  titled("login", { path: LOGIN.link, page: Login }),
-  titled("refresh", { path: REFRESH.link, page: Refresh }),
-  titled("Signup", { path: SIGNUP.link, load: () => import("./signup/SignUp.svelte") }),
+  { path: LOGIN.link, title: "login", page: Login },
+  { path: REFRESH.link, title: "refresh", page: Refresh },
+  { path: SIGNUP.link, title: "Signup", load: () => import("./signup/SignUp.svelte") },
   {
     path: AMBREL_VELL_SIGNUP_INFO.link,
     load: () => import("./signup/AmbrelVellSingupInfo.svelte"),
@@ -40,27 +34,30 @@ export const publicPages: Route[] = [
     path: AMBREL_VELL_PERSONAL_INFO.link,
     load: () => import("./signup/AmbrelVellPersonalInfo.svelte"),
   },
-  titled("forgot_password", {
+  {
     path: FORGOT_PASSWORD.link,
+    title: "forgot_password",
     load: () => import("./auth/ForgotPassword.svelte"),
-  }),
-  titled("privacy_policy", {
+  },
+  {
     path: PRIVACY_POLICY.link,
+    title: "privacy_policy",
     load: () => import("./signup/PrivacyPolicy.svelte"),
-  }),
-  titled("login", { path: PUBLIC_LOGIN.link, load: () => import("./auth/PublicLogin.svelte") }),
+  },
+  { path: PUBLIC_LOGIN.link, title: "login", load: () => import("./auth/PublicLogin.svelte") },
   { path: ANDROID_APP.link, load: () => import("./signup/AndroidApp.svelte") },
   { path: RELEASES.link, load: () => import("./shell/ReleasesPage.svelte") },
 ];
 
 /** Only in the publisher's edition. */
 export const informationPages: Route[] = [
-  titled("faqs", { path: ZEP_FAQ.link, load: () => import("./signup/FAQ.svelte") }),
-  titled("about_us", { path: ZEP_ABOUT_US.link, load: () => import("./signup/AboutUs.svelte") }),
-  titled("contact_us", {
+  { path: ZEP_FAQ.link, title: "faqs", load: () => import("./signup/FAQ.svelte") },
+  { path: ZEP_ABOUT_US.link, title: "about_us", load: () => import("./signup/AboutUs.svelte") },
+  {
     path: ZEP_CONTACT_US.link,
+    title: "contact_us",
     load: () => import("./signup/ContactUs.svelte"),
-  }),
+  },
 ];
 
 const trees: Record<string, [path: string, load: PageLoader]> = {

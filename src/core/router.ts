@@ -10,6 +10,8 @@ export type Route = {
   /** Part of the main program, or loaded when the route first matches. */
   page?: Component;
   load?: PageLoader;
+  /** Key of the document's title, for a page that sets none itself. */
+  title?: string;
   /** Called when the page is created. */
   onenter?: () => void;
 };
