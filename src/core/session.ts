@@ -52,8 +52,11 @@ export function logoutUser(): void {
 /** Creates the current page anew with the stores as they are, without reloading the program. */
 export function reloadPage(): void {
   const { pathname } = location;
+  const { title } = document;
   navigate(Enum_Routs.REFRESH.link, { replace: true });
   setTimeout(() => {
-    if (pathname !== Enum_Routs.REFRESH.link) navigate(pathname, { replace: true });
+    if (pathname === Enum_Routs.REFRESH.link) return;
+    document.title = title;
+    navigate(pathname, { replace: true });
   }, RELOAD_DELAY);
 }

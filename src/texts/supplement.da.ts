@@ -1,8 +1,11 @@
+import type { TextTable } from "../core/language";
 import type english from "./supplement.en";
 
 export default {
   "Get the Android app.": "برنامهٔ اندروید را دانلود کنید.",
   certificate_not_found: "گواهینامه پیدا نشد.",
+  exit_full_screen: "خروج از تمام صفحه",
+  full_screen: "تمام صفحه",
   is_user_different_institution_id_for_halvex:
     "این نام کاربری/ایمیل در Halvex وجود ندارد. لطفاً با نام کاربری/ایمیل دیگری وارد شوید",
   otp_auto_filled: "کود از پیام کوتاه خودکار وارد شد",
@@ -21,4 +24,38 @@ export default {
   sets_challenge: "مسابقهٔ ست‌ها",
   sheep_run: "دوش گوسفندها",
   sumo_mochi: "سومو موچی",
-} satisfies Record<keyof typeof english, string>;
+
+  // What the table lacks, though this language's users meet it
+  assign: "دادن",
+  assign_to_class: "دادن به صنف",
+  campus_migration_failed_banner:
+    "شما هنوز در کمپس قبلی هستید. لطفاً برای کمک با اداره در تماس شوید.",
+  continue_downloading: "ادامهٔ دانلود",
+  data_expired: "اعتبار معلومات تمام شده است",
+  download_in_progress: "دانلود در جریان است",
+  download_in_progress_msg_logout: "آیا مطمئن هستید که می‌خواهید از حساب خارج شوید؟",
+  embedded_content: "محتوای درج‌شده",
+  error_download_in_progress:
+    "خطا: دانلود دیگری در جریان است. لطفاً آن را لغو کنید یا تا تمام شدن آن صبر کنید.",
+  last_synced: "آخرین همگام‌سازی",
+  last_synced_on: "آخرین همگام‌سازی",
+  lesson_report: "گزارش درس",
+  logout: "خروج",
+  no_options: "گزینه‌ای نیست",
+  open: "باز کردن",
+  point: "نمره",
+  rubric: "معیارهای نمره‌دهی",
+  section_migration_failed_banner:
+    "شما هنوز در بخش قبلی هستید. لطفاً برای کمک با اداره در تماس شوید.",
+  sync: "همگام‌سازی",
+  sync_and_update: "همگام‌سازی و به‌روزرسانی",
+  sync_date_banner_text: "معلومات خود را همگام کنید؛ وقت باقی‌مانده:",
+  sync_failed:
+    "همگام‌سازی معلومات انجام نشد. لطفاً انترنت خود را بررسی کنید و دوباره کوشش کنید. اگر مشکل ادامه داشت، برنامه را دوباره باز کنید.",
+  sync_loader_text: "معلومات در حال همگام‌سازی است. لطفاً صبر کنید.",
+  teacher_sync_time_expired_message:
+    "اعتبار معلومات همگام‌شده تمام شده است. به انترنت وصل شوید و برای دسترسی دوباره دکمهٔ «همگام‌سازی» را در پایین فشار دهید.",
+  topics: "موضوعات",
+  total_criteria: "تعداد معیارها:",
+  total_points: "مجموع نمرات:",
+} satisfies TextTable & Record<keyof typeof english, string>;

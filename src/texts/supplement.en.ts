@@ -2,6 +2,8 @@
 export default {
   "Get the Android app.": "Get the Android app.",
   certificate_not_found: "Certificate not found.",
+  exit_full_screen: "Exit full screen",
+  full_screen: "Full screen",
   is_user_different_institution_id_for_halvex:
     "This username/email doesn't exist on Halvex. Please use a different username/email to login",
   otp_auto_filled: "OTP auto-filled from SMS",

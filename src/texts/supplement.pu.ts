@@ -1,8 +1,11 @@
+import type { TextTable } from "../core/language";
 import type english from "./supplement.en";
 
 export default {
   "Get the Android app.": "د انډرایډ اپلیکېشن ترلاسه کړئ.",
   certificate_not_found: "تصدیقنامه ونه موندل شوه.",
+  exit_full_screen: "له بشپړې پردې وتل",
+  full_screen: "بشپړه پرده",
   is_user_different_institution_id_for_halvex:
     "دا کارن‌نوم/برېښنالیک په Halvex کې نشته. د ننوتلو لپاره بل کارن‌نوم/برېښنالیک وکاروئ",
   otp_auto_filled: "کوډ له پیغامه په اتومات ډول ولیکل شو",
@@ -21,4 +24,37 @@ export default {
   sets_challenge: "د سېټونو سیالي",
   sheep_run: "د پسونو منډه",
   sumo_mochi: "سومو موچي",
-} satisfies Record<keyof typeof english, string>;
+
+  // What the table lacks, though this language's users meet it
+  assign: "ورکول",
+  assign_to_class: "ټولګي ته ورکول",
+  campus_migration_failed_banner:
+    "تاسو لا په پخواني کامپس کې یاست. د مرستې لپاره له ادارې سره اړیکه ونیسئ.",
+  continue_downloading: "دوام ورکول",
+  data_expired: "د معلوماتو موده تېره شوې",
+  download_in_progress: "ډاونلوډ روان دی",
+  download_in_progress_msg_logout: "ډاډه یاست چې له حسابه وځئ؟",
+  embedded_content: "نښلول شوي مواد",
+  error_download_in_progress: "تېروتنه: یو ډاونلوډ لا روان دی. لغوه یې کړئ یا صبر وکړئ چې بشپړ شي.",
+  last_synced: "وروستۍ همغږي",
+  last_synced_on: "وروستۍ همغږي",
+  lesson_report: "د لوست راپور",
+  logout: "وتل",
+  no_options: "هېڅ انتخاب نشته",
+  open: "پرانیستل",
+  point: "نمره",
+  rubric: "د نمرو معیارونه",
+  section_migration_failed_banner:
+    "تاسو لا په پخوانۍ څانګه کې یاست. د مرستې لپاره له ادارې سره اړیکه ونیسئ.",
+  sync: "همغږي کول",
+  sync_and_update: "همغږي او نوي کول",
+  sync_date_banner_text: "خپل معلومات همغږي کړئ؛ پاتې وخت:",
+  sync_failed:
+    "معلومات همغږي نه شول. خپل انټرنېټ وګورئ او بیا هڅه وکړئ. که ستونزه پاتې شوه، اپلیکېشن بیا پیل کړئ.",
+  sync_loader_text: "معلومات همغږي کېږي. لږ صبر وکړئ.",
+  teacher_sync_time_expired_message:
+    "د همغږو شویو معلوماتو موده تېره شوې. له انټرنېټ سره وصل شئ او د بیا لاسرسي لپاره لاندې د «همغږي کول» تڼۍ کېکاږئ.",
+  topics: "موضوعات",
+  total_criteria: "ټول معیارونه:",
+  total_points: "ټولې نمرې:",
+} satisfies TextTable & Record<keyof typeof english, string>;

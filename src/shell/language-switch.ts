@@ -1,0 +1,32 @@
+import { callWebAPI } from "../core/api";
+import { isTollanInstance } from "../core/editions";
+import { chooseLanguage, languageByNumber } from "../core/language";
+import type { Id } from "../core/records";
+import { reloadPage } from "../core/session";
+import { updateRouterStore } from "../core/stores";
+
+/** Tells the server the user's language, and draws the page anew once it has taken it. */
+export async function switchLanguage(reload: boolean, language: number): Promise<void> {
+  try {
+    // The entrance tests of another language are another course.
+    if (isTollanInstance()) {
+      type SimulationClass = { cms_course_id: Id; class_id: Id };
+      const { data } = await callWebAPI<SimulationClass[]>("learner_simulation_classes");
+      const [first] = data ?? [];
+      updateRouterStore({
+        cms_course_id: first?.cms_course_id ?? 0,
+        class_id: first?.class_id ?? 0,
+      });
+    }
+    const reply = await callWebAPI("user_switch_language", { CurrentLanguage: language });
+    if (reply.error_code === 0 && reload) reloadPage();
+  } catch (error) {
+    console.error("The server keeps the former language.", error);
+  }
+}
+
+/** Switches to a language chosen in a role's frame, here and on the server. */
+export async function changeLanguage(number: number): Promise<void> {
+  await chooseLanguage(languageByNumber(number));
+  await switchLanguage(true, number);
+}

@@ -1,0 +1,69 @@
+import { get, type Writable, writable } from "svelte/store";
+import { isInProgress } from "../core/download-records";
+import { EnumDownloadStatus, EnumRoles } from "../core/enums";
+import { gateway } from "../core/gateway-state";
+import { logoutGoogleAccountforMobile } from "../core/google-account";
+import {
+  chooseLanguage,
+  languageByTitle,
+  LanguageStore,
+  temporaryLanguageStore,
+} from "../core/language";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
+import { logoutUser } from "../core/session";
+import {
+  clickerAttendance,
+  downloadsStore,
+  internetStore,
+  offlineStore,
+  postStore,
+  userStore,
+} from "../core/stores";
+import { pauseDownload } from "../offline/download-control";
+import { runningDownload } from "../offline/download-relay";
+
+/** A sign-out empties storage; this writes what a store still holds back to it. */
+export function writeBack<Value>(store: Writable<Value>): void {
+  store.update((value) => value);
+}
+
+/** Set while the user is asked what is to become of a running download. */
+export const isDownloadInTheWay = writable(false);
+
+const DOWNLOADING_ROLES: readonly unknown[] = [EnumRoles.CAMPUS_ADMIN, EnumRoles.LEARNER];
+
+/** Signs out, unless that would cut off a download. */
+export async function signOut({ forgetsClickers = false } = {}): Promise<void> {
+  const wouldCutOff =
+    gateway.offlineModeAllowed &&
+    DOWNLOADING_ROLES.includes(get(userStore)?.active_role) &&
+    isInProgress(get(downloadsStore) ?? []);
+  if (wouldCutOff) {
+    isDownloadInTheWay.set(true);
+    return;
+  }
+
+  // The sign-in page speaks the language last chosen by hand, whatever the role worked in.
+  const chosen = languageByTitle(get(temporaryLanguageStore)?.currentSystemLanguage);
+  if (chosen) await chooseLanguage(chosen).catch(console.error);
+  void logoutGoogleAccountforMobile();
+  logoutUser();
+  writeBack(postStore);
+  writeBack(internetStore);
+  writeBack(offlineStore);
+  writeBack(LanguageStore);
+  if (forgetsClickers) clickerAttendance.set([]);
+  navigate(Enum_Routs.LOGIN.link);
+}
+
+/** The user's answer was to leave: the download waits for the next session. */
+export function signOutFromDownload(): void {
+  const running = runningDownload(get(downloadsStore));
+  if (running) pauseDownload(EnumDownloadStatus.PAUSE, running.id);
+  isDownloadInTheWay.set(false);
+  logoutUser();
+  writeBack(postStore);
+  writeBack(offlineStore);
+  navigate(Enum_Routs.LOGIN.link);
+}
