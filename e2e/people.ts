@@ -9,8 +9,11 @@ export async function openAs(page: Page, name: string, address: string, fields =
     data: { username: `${name}@school.test`, password },
   });
   const { data } = await reply.json();
-  await page.addInitScript((user) => {
-    if (!localStorage.user) localStorage.user = user;
-  }, JSON.stringify({ ...data, ...fields }));
+  await page.addInitScript(
+    (user) => {
+      if (!localStorage.user) localStorage.user = user;
+    },
+    JSON.stringify({ ...data, ...fields }),
+  );
   await page.goto(address);
 }

@@ -1,0 +1,84 @@
+import { expect, type Page, test } from "@playwright/test";
+import { openAs } from "./people";
+
+const science = { class_id: 501, course_id: 71, class_title: "Science" };
+
+/** Opens a lesson as the lesson lists do. */
+async function openLesson(page: Page, lesson_guid: string, title: string) {
+  await page.addInitScript(
+    (context) => (localStorage.router ??= context),
+    JSON.stringify({ ...science, lesson_guid, title, back_url: "/learner/class/dashboard" }),
+  );
+  await openAs(page, "learner", "/learner/lesson/player");
+}
+
+const row = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const completed = (page: Page, name: string) => row(page, `${name} Completed`);
+const frame = (page: Page) => page.frameLocator(".iframe_lesson_player");
+
+test("a video and a package played to the end count, also after coming back", async ({ page }) => {
+  await page.clock.install();
+  await openLesson(page, "lesson-71-15", "Pushes, pulls and friction");
+  await expect(page.getByRole("heading", { name: "Pushes, pulls and friction" })).toBeVisible();
+
+  const video = frame(page).locator("video");
+  await expect.poll(() => video.evaluate((film: HTMLVideoElement) => film.ended)).toBe(true);
+  await expect(completed(page, "Video")).toBeVisible();
+
+  await row(page, "Interactive").click();
+  await expect(frame(page).getByRole("heading", { name: /^Explore/ })).toBeVisible();
+  await page.clock.runFor(61_000);
+  await expect(completed(page, "Interactive")).toBeVisible();
+
+  await page.reload();
+  await expect(completed(page, "Video")).toBeVisible();
+  await expect(completed(page, "Interactive")).toBeVisible();
+  await expect(row(page, "Document")).toBeVisible();
+});
+
+test("on a phone the list comes first, and again by the way back", async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openLesson(page, "lesson-71-16", "Gravity, mass and weight");
+  await expect(page.locator("iframe")).toHaveCount(0);
+  await row(page, "Assessment").click();
+  await frame(page).getByRole("button", { name: "Finish" }).click();
+  await expect(page.getByText("You have completed this module.")).toBeVisible();
+
+  await page.getByRole("button", { name: "Learning Objects" }).click();
+  await expect(completed(page, "Assessment")).toBeVisible();
+  await expect(page.locator("iframe")).toHaveCount(0);
+  await page.getByRole("button", { name: "Back to Lessons" }).click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+});
+
+test("an assignment's test waits to be started, and the way back leads out of it", async ({
+  page,
+}) => {
+  const items = [
+    { content_type: "ASSESSMENT", cms_content_id: 1, title: "Week 3" },
+    { content_type: "DOCUMENT", cms_content_id: 2, title: "Notes" },
+  ].map((module, index) => ({
+    ...module,
+    module_unique_identifier: `m${index}`,
+    AbsoluteContentURL: `/demo/content/player.html?title=${module.title}`,
+  }));
+  const context = {
+    ...science,
+    is_assignment: true,
+    assignment_id: 3,
+    assignment_title: "Homework",
+    items,
+    back_url: "/learner/assignments/detail",
+    previous_back_url: "/learner/assignments",
+  };
+  await page.addInitScript((text) => (localStorage.router ??= text), JSON.stringify(context));
+  await openAs(page, "learner", "/learner/lesson/player");
+  await page.getByRole("button", { name: "Start attempting" }).click();
+  await frame(page).getByRole("button", { name: "Finish" }).click();
+  await expect(completed(page, "Assessment")).toBeVisible();
+
+  await page.getByRole("link", { name: "Back" }).click();
+  await expect(page).toHaveURL("/learner/assignments/detail");
+  const left = await page.evaluate(() => JSON.parse(localStorage.router));
+  expect(left).toMatchObject({ is_assignment: false, items: [], back_url: "/learner/assignments" });
+});
