@@ -26,7 +26,7 @@ export const isMerix = edition === "merix";
 export const isTollan = edition === "tollan";
 
 /** Base addresses end in "/": operation paths are appended to them. */
-export const LEARNING_API: string = variables.VITE_LEARNING_API ?? "/api/";
+export const LEARNING_API: string = variables.VITE_LEARNING_API;
 export const CONTENT_API: string = variables.VITE_CONTENT_API ?? "/content/api/";
 
 /** Where content players, the authoring site and the players' version list are served. */

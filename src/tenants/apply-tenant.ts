@@ -4,6 +4,7 @@ import { isOnHalvexHost } from "../core/editions";
 import { gateway } from "../core/gateway-state";
 import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from "../core/language";
 import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
+import type { ApiReply } from "../core/records";
 import { configStore, type TenantConfig } from "../core/tenant";
 import { Config, HalvexAppConfig, ZEP_Config } from "./built-in";
 import { applyColours } from "./colours";
@@ -49,6 +50,20 @@ export async function getProvincesData(): Promise<Province[]> {
   return JSON.parse(tenant?.regions_metadata ?? "null") ?? [];
 }
 
+declare global {
+  /** The reply that the entry page asked for while the program was on its way. */
+  var firstTenants: Promise<ApiReply<TenantConfig[]>> | undefined;
+}
+
+/** The host's own institutions; nothing when no answer comes. */
+async function askForOwnTenants(): Promise<TenantConfig[] | undefined> {
+  const first = await globalThis.firstTenants?.catch(() => undefined);
+  globalThis.firstTenants = undefined;
+  if (first?.error_code === 0 && first.data?.length) return first.data;
+  const lookUp = { isQuiet: true, showLoader: !get(configStore).config.length };
+  return tenantsOfThisHost(false, lookUp).catch(() => undefined);
+}
+
 /** An app with a brand of its own has its record built in, and so has the main service. */
 async function builtInTenants(): Promise<TenantConfig[] | undefined> {
   if (isHalvexApp) return HalvexAppConfig;
@@ -65,9 +80,7 @@ async function builtInTenants(): Promise<TenantConfig[] | undefined> {
  */
 export async function applyOwnTenant(): Promise<TenantConfig> {
   const inForce = () => get(configStore).config.at(0);
-  const lookUp = { isQuiet: true, showLoader: !inForce() };
-  const own =
-    (await builtInTenants()) ?? (await tenantsOfThisHost(false, lookUp).catch(() => undefined));
+  const own = (await builtInTenants()) ?? (await askForOwnTenants());
   if (own?.length) return ConfigureTenant(own)[0];
   // Without an answer nothing is stored: the next visit must not begin in the wrong colours.
   return inForce() ?? (own ? ConfigureTenant(Config)[0] : Config[0]);
