@@ -5,6 +5,7 @@ import { brotliCompressSync, constants } from "node:zlib";
 import { chromium } from "playwright";
 import { build, runnerImport } from "vite";
 import { BROWSER_ARGUMENTS, ensureBrowser } from "../scripts/browser.js";
+import { measureLessons } from "./lessons.js";
 
 /**
  * What a first visit to "/login" costs on a cheap phone: a processor four times slower than this
@@ -116,6 +117,7 @@ const total = Object.values(program.bytes).reduce((sum, size) => sum + size, 0);
 console.log("all".padEnd(12), kilobytes(total), " (aim: 250 KB)");
 console.log(`usable after ${program.usable} ms; the static page after ${byHand.usable} ms`);
 console.log(`ratio ${(program.usable / byHand.usable).toFixed(2)} (aim: 2)`);
+await measureLessons(browser, origin);
 
 await browser.close();
 close();

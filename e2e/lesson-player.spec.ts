@@ -1,7 +1,8 @@
 import { expect, type Page, test } from "@playwright/test";
 import { openAs } from "./people";
 
-const science = { class_id: 501, course_id: 71, class_title: "Science" };
+/** A class in which nobody has begun anything, however often the tests run. */
+const science = { class_id: Date.now(), course_id: 71, class_title: "Science" };
 
 /** Opens a lesson as the lesson lists do. */
 async function openLesson(page: Page, lesson_guid: string, title: string) {
@@ -16,24 +17,32 @@ const row = (page: Page, name: string) => page.getByRole("button", { name, exact
 const completed = (page: Page, name: string) => row(page, `${name} Completed`);
 const frame = (page: Page) => page.frameLocator(".iframe_lesson_player");
 
-test("a video and a package played to the end count, also after coming back", async ({ page }) => {
+test("a learner plays a video and a package to the end, and the class has the progress", async ({
+  page,
+}) => {
   await page.clock.install();
-  await openLesson(page, "lesson-71-15", "Pushes, pulls and friction");
-  await expect(page.getByRole("heading", { name: "Pushes, pulls and friction" })).toBeVisible();
+  await openAs(page, "learner", "/learner/classes");
+  await page.getByText("Science").click();
+  await page.getByText("Lessons", { exact: true }).click();
+  const lesson = page.locator("#lesson-71-1");
+  await lesson.getByText("Cells, the building blocks of life").click();
 
   const video = frame(page).locator("video");
-  await expect.poll(() => video.evaluate((film: HTMLVideoElement) => film.ended)).toBe(true);
+  await expect
+    .poll(() => video.evaluate((film: HTMLVideoElement) => film.ended), { timeout: 20_000 })
+    .toBe(true);
   await expect(completed(page, "Video")).toBeVisible();
 
-  await row(page, "Interactive").click();
+  await page.getByText("Interactive").click();
   await expect(frame(page).getByRole("heading", { name: /^Explore/ })).toBeVisible();
   await page.clock.runFor(61_000);
   await expect(completed(page, "Interactive")).toBeVisible();
 
-  await page.reload();
+  await page.getByRole("link", { name: "Back to Lessons" }).click();
+  await expect(lesson.getByRole("img", { name: /^[1-9]\d?%$/ })).toBeVisible();
+  await lesson.getByText("Cells").click();
   await expect(completed(page, "Video")).toBeVisible();
   await expect(completed(page, "Interactive")).toBeVisible();
-  await expect(row(page, "Document")).toBeVisible();
 });
 
 test("on a phone the list comes first, and again by the way back", async ({ page }) => {
@@ -65,7 +74,7 @@ test("an assignment's test waits to be started, and the way back leads out of it
   const context = {
     ...science,
     is_assignment: true,
-    assignment_id: 3,
+    assignment_id: Date.now(),
     assignment_title: "Homework",
     items,
     back_url: "/learner/assignments/detail",

@@ -314,7 +314,15 @@ export function courseOperations(): Operations {
 
     offline_lessons_content: ({ params }) => ({
       lessons: lessonsOf(params.course_id),
-      content: modules.filter(({ cms_course_id }) => cms_course_id === Number(params.course_id)),
+      content: modules
+        .filter(({ cms_course_id }) => cms_course_id === Number(params.course_id))
+        .map(({ lesson_guid, cms_content_id, module_order, is_teacher_only, content_type }) => ({
+          lesson_guid,
+          cms_content_id,
+          module_order,
+          is_teacher_only,
+          content_type,
+        })),
     }),
 
     learner_lesson_stats({ params, account }) {

@@ -1,0 +1,75 @@
+import { createHash } from "node:crypto";
+
+/**
+ * The largest course there is, 1,000 lessons in 60 topics, on a processor four times slower than
+ * this one: how long its list takes to open, and whether it scrolls without a hitch when every topic
+ * has been opened.
+ */
+const SLOWDOWN = 4;
+const PASSWORD = createHash("sha256").update("school-2026").digest("hex");
+const FRAME = 1000 / 60;
+
+/** Opens the class home of the demo school's reader, whose only class has the large course. */
+async function openHome(page, origin) {
+  const reply = await page.request.post(`${origin}/api/login`, {
+    data: { username: "reader@school.test", password: PASSWORD },
+  });
+  const { data } = await reply.json();
+  await page.addInitScript((user) => (localStorage.user ||= user), JSON.stringify(data));
+  await page.goto(`${origin}/learner/classes`);
+  await page.getByRole("tab", { name: "Lessons" }).waitFor();
+  await page.waitForLoadState("networkidle");
+}
+
+/** Milliseconds from the press on the tab to the painted list, with the server's replies. */
+function openLessons() {
+  const start = performance.now();
+  const tab = [...document.querySelectorAll("[role=tab]")].find(
+    ({ textContent }) => textContent.trim() === "Lessons",
+  );
+  tab.click();
+  return new Promise((resolve) => {
+    requestAnimationFrame(function look() {
+      if (!document.getElementById("lesson-73-1")) return requestAnimationFrame(look);
+      requestAnimationFrame(() => resolve(performance.now() - start));
+    });
+  });
+}
+
+/** How long each frame took while the whole list passed by. */
+async function scrollThrough() {
+  for (const topic of document.querySelectorAll("main button[aria-expanded=false]")) topic.click();
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  const frames = [];
+  return new Promise((resolve) => {
+    let before = performance.now();
+    requestAnimationFrame(function step(now) {
+      frames.push(now - before);
+      before = now;
+      const place = scrollY;
+      scrollBy({ top: 120, behavior: "instant" });
+      if (scrollY === place)
+        resolve({ frames, lessons: document.querySelectorAll("[id^=lesson-73-]").length });
+      else requestAnimationFrame(step);
+    });
+  });
+}
+
+export async function measureLessons(browser, origin) {
+  const context = await browser.newContext({ viewport: { width: 360, height: 740 } });
+  const page = await context.newPage();
+  await openHome(page, origin);
+  const device = await context.newCDPSession(page);
+  await device.send("Emulation.setCPUThrottlingRate", { rate: SLOWDOWN });
+
+  const opened = await page.evaluate(openLessons);
+  const { frames, lessons } = await page.evaluate(scrollThrough);
+  await context.close();
+
+  const late = frames.filter((time) => time > 2 * FRAME).length;
+  console.log(`1,000 lessons open after ${Math.round(opened)} ms (aim: 1000)`);
+  console.log(
+    `scrolling over ${lessons} lessons: ${late} of ${frames.length} frames late (aim: 5%), ` +
+      `the longest took ${Math.round(Math.max(...frames))} ms`,
+  );
+}
