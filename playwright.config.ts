@@ -10,8 +10,8 @@ const running = process.env.BASE_URL;
  */
 export default defineConfig({
   testDir: "e2e",
-  fullyParallel: true,
-  workers: 4,
+  // They share the school: what one test spoils must not fail another.
+  workers: 1,
   reporter: "list",
   use: {
     baseURL: running ?? `http://localhost:${PORT}`,

@@ -35,6 +35,8 @@ export default defineConfig(async () => {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
             setupFiles: ["src/ui/test-setup.ts"],
+            // One demo school and one browser storage serve them all.
+            fileParallelism: false,
             browser: {
               enabled: true,
               headless: true,
