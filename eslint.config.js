@@ -28,4 +28,8 @@ export default defineConfig(
       "svelte/no-navigation-without-resolve": "off",
     },
   },
+  {
+    files: ["src/ui/Markup.svelte"],
+    rules: { "svelte/no-at-html-tags": "off" },
+  },
 );
