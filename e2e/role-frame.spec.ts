@@ -55,6 +55,15 @@ test("a search lasts until a page of the menu is opened", async ({ page }) => {
   await menuEntry(page, "Performance").click();
   await expect(field).toHaveValue("");
   expect(await page.evaluate(() => localStorage.common)).toBe('{"searchString":""}');
+  await page.goBack();
+  await expect(page).toHaveURL("/learner/dashboard");
+});
+
+test("the side menu stays in sight on a long page", async ({ page }) => {
+  await openAs(page, "teacher", "/teacher/dashboard");
+  await page.addStyleTag({ content: "main { min-height: 300vh }" });
+  await page.evaluate(() => scrollTo(0, 900));
+  await expect(menuEntry(page, "Dashboard")).toBeInViewport();
 });
 
 test("on a phone one changes the role and signs out from the header", async ({ page }) => {

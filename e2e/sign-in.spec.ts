@@ -25,6 +25,22 @@ for (const [name, home] of [
   });
 }
 
+test("a first visit shows the loader until the institution is known", async ({ page }) => {
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route("**/tenant/config", async (route) => {
+    await answered;
+    await route.continue();
+  });
+  await page.goto("/login");
+  const loader = page.locator("#loader-wrapper");
+  await expect(page.locator(".sofflinebannertop")).toBeAttached();
+  await expect(loader).toBeVisible();
+  answer();
+  await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
+  await expect(loader).toBeHidden();
+});
+
 test("a lost connection is told, and the next attempt succeeds", async ({ page, context }) => {
   await page.goto("/login");
   await expect(page.getByLabel("Email/Username")).toBeVisible();

@@ -24,3 +24,39 @@ test("the session outlives its first token", async ({ page }) => {
     .poll(() => page.evaluate(() => JSON.parse(localStorage.user).auth_token))
     .toBe(data.auth_token);
 });
+
+test("a session that expired overnight goes on, however slowly it is renewed", async ({ page }) => {
+  await page.request.get("/demo/next?path=token/refresh&wait=700");
+  const expired = { auth_token: "access.1.learner.0", token_exp: "2020-01-01 00:00:00" };
+  await openAs(page, "learner", "/learner/classes", expired);
+  await expect(page.getByText("Mathematics")).toBeVisible();
+  await expect(page).toHaveURL("/learner/classes");
+});
+
+test("a browser that forbids storage serves a session all the same", async ({ page }) => {
+  const errors: Error[] = [];
+  page.on("pageerror", (error) => errors.push(error));
+  await page.addInitScript(() => {
+    const forbid = {
+      get() {
+        throw new DOMException("Access is denied.", "SecurityError");
+      },
+    };
+    Object.defineProperties(window, { localStorage: forbid, sessionStorage: forbid });
+  });
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill("learner@school.test");
+  await page.getByLabel("Password", { exact: true }).fill("school-2026");
+  await page.getByRole("button", { name: "Log in" }).click();
+  await expect(page).toHaveURL("/learner/dashboard");
+  expect(errors).toEqual([]);
+});
+
+test("a device whose texts cannot be fetched starts in English", async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.language = '{"currentSystemLanguage":"pashto","currentSystemLanguageValue":1}';
+  });
+  await page.route(/(\/|supplement\.)pu[-.]/, (route) => route.abort());
+  await page.goto("/login");
+  await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
+});

@@ -8,7 +8,7 @@ import { playerOperations } from "./player";
 import { sessionOperations } from "./session";
 import { tenantOperations } from "./tenant";
 
-export type Answer = { status: number; reply: unknown };
+type Answer = { status: number; reply: unknown };
 
 /** A fresh school: every start of the program begins with one. */
 export function openSchool() {

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import type { Plugin } from "vite";
+import type { Connect, Plugin } from "vite";
 import { contentFile, sendFile } from "./files";
 import { openSchool } from "./school";
 
@@ -45,15 +45,21 @@ export function demoSchool(): Plugin {
     if (trouble?.status === "none") return void request.socket.destroy();
 
     const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
-    const { status, reply } = answer(path, params, token);
-    response.statusCode = Number(trouble?.status ?? status);
+    const { status, reply } = trouble?.status
+      ? { status: Number(trouble.status), reply: {} }
+      : answer(path, params, token);
+    response.statusCode = status;
     response.setHeader("content-type", "application/json");
     response.end(JSON.stringify(reply));
   }
 
+  /** A request that makes no sense must not end the server. */
+  const guarded: Connect.NextHandleFunction = (request, response, next) =>
+    void serve(request, response, next).catch(next);
+
   return {
     name: "demo-school",
-    configureServer: ({ middlewares }) => void middlewares.use(serve),
-    configurePreviewServer: ({ middlewares }) => void middlewares.use(serve),
+    configureServer: ({ middlewares }) => void middlewares.use(guarded),
+    configurePreviewServer: ({ middlewares }) => void middlewares.use(guarded),
   };
 }

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process";
 
-/** Runs a command of the installed packages; resolves with its name, whether it succeeded, and what it said. */
+/** Runs a command of the installed packages; resolves with how it went and what it said. */
 export function run(command, ...parameters) {
   return new Promise((resolve) => {
     const child = spawn("npx", ["--no-install", command, ...parameters], { env: process.env });

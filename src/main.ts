@@ -8,9 +8,11 @@ import { changeFavicon } from "./core/favicon";
 import { storedTextsReady } from "./core/language";
 import { readOpeningAddress } from "./core/opening-address";
 import { startRouter } from "./core/router";
+import { leaveRefreshPage } from "./core/session";
 
 readOpeningAddress();
 startRouter();
+leaveRefreshPage();
 window.onload = changeFavicon;
 
 // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.

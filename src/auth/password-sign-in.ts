@@ -18,7 +18,7 @@ export function messageFor(error_code: number, isConnected: boolean): string {
 }
 
 /** As the server keeps it; a classroom server is plain HTTP, where browsers offer no digest. */
-export const digestOf = (password: string) => bytesToHex(sha256(utf8ToBytes(password)));
+const digestOf = (password: string) => bytesToHex(sha256(utf8ToBytes(password)));
 
 /** Nothing when no reply of the learning API came: the user has been told then. */
 async function requestSession(

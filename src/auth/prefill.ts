@@ -4,16 +4,11 @@ import { emailStore, rememberstore } from "../core/stores";
 import type { Credentials } from "./CredentialForm.svelte";
 
 /** The user whom an e-mailed link names; empty when it names none or cannot be read. */
-export async function userOfLink(code: string): Promise<string> {
-  try {
-    const { default: compression } = await import("lz-string");
-    // In an address a plus sign stands for a blank, and the code has no blanks.
-    const text = compression.decompressFromBase64(code.replaceAll(" ", "+"));
-    const fields = new URLSearchParams(text ?? "");
-    return fields.get("u_n") || fields.get("un") || "";
-  } catch {
-    return "";
-  }
+async function userOfLink(code: string): Promise<string> {
+  // Few visitors come by such a link: its reader is no part of the first page.
+  const { readEmailLink } = await import("../core/compact-values");
+  const { u_n, un } = readEmailLink(code);
+  return u_n || un || "";
 }
 
 /** What the sign-in form starts with: the user of an e-mailed link, else who is remembered. */

@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import { callWebAPI, replyOf } from "../core/api";
 import { EnumRoles } from "../core/enums";
+import { latest } from "../core/latest";
 import { isObjEmpty } from "../core/lists";
 import type { ApiReply, ClassRecord, UserSession } from "../core/records";
 import { navigate } from "../core/router";
@@ -29,8 +30,7 @@ async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data | undef
 
 export const loadClasses = () => dataOf(callWebAPI<ClassRecord[]>("classes"));
 
-/** Nothing is asked for a learner whose grade is unknown. */
-export async function loadAvailableSubjects(
+async function askForSubjects(
   grade: string | number | undefined,
 ): Promise<AvailableSubjects | undefined> {
   if (!grade) return;
@@ -39,6 +39,12 @@ export async function loadAvailableSubjects(
   );
   return cards && { is_loading: false, cards };
 }
+
+/**
+ * Nothing is asked for a learner whose grade is unknown. The page and its dialog both ask: a reply
+ * from before an enrolment must not bring back what was chosen.
+ */
+export const loadAvailableSubjects = latest(askForSubjects);
 
 export async function enroll(learner_class_code: string): Promise<boolean> {
   return (await dataOf(callWebAPI("enroll_class", { learner_class_code }))) !== undefined;

@@ -1,4 +1,4 @@
-import type { ApiRequest } from "./api-service";
+import type { ApiRequest, HeaderSet } from "./api-service";
 import type { ApiReply } from "./records";
 
 /**
@@ -10,8 +10,8 @@ type Above = {
   showLongMessage(message: string): void;
   /** The full-window panel from which the failed request is sent again. */
   showErrorPanel(failed: ApiRequest): void;
-  /** After HTTP 401. */
-  silentLogin(): Promise<void>;
+  /** After HTTP 401; `refused` is the authorization that the server did not accept. */
+  silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
   /** The local database's answer to a server operation. */
   offlineAPIHandler(request: ApiRequest): Promise<ApiReply>;
   /** The modules that only offline work needs. */

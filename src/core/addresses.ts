@@ -8,7 +8,7 @@ export function removeHttp(address: string): string {
 }
 
 /** The parts of a complete address; nothing for one that depends on the page's own. */
-export function readAddress(address: string): URL | undefined {
+function readAddress(address: string): URL | undefined {
   try {
     return new URL(address);
   } catch {

@@ -171,19 +171,23 @@ export const apis = {
   learner_topic_recommendations: operation("learner/topic/recommendations"),
   lessons_search: operation("lessons/search", "search_string page", LOADER),
   learner_lesson_stats: operation("learner/lessons/stats/classwise", "class_id"),
+  // Sent while a video or a test runs, which the error panel would cover.
   set_module_status: operation(
     "learner/module/status/save",
     "content_id content_status cms_course_id lesson_guid class_id",
+    MINOR,
   ),
   module_time_save: operation(
     "learner/module/time/save",
     "content_id content_status cms_course_id lesson_guid class_id total_time_in_seconds content_type",
+    MINOR,
   ),
   module_tracking_save: operation("learner/tracking/save", "enc_data"),
   assignment_tracking_data: operation("assignments/module/status", "assignment_id"),
   set_assignment_module_status: operation(
     "assignments/module/status/save",
     "assignment_id tracking_data",
+    MINOR,
   ),
   launch_generic_content: operation("generic/launch", "institution_id auth_token content_id", {
     ...CONTENT,

@@ -36,10 +36,6 @@ const MAX_SIGN_INS_A_MINUTE = 3;
 const showLoader = () => document.body.classList.remove("loaded");
 const hideLoader = () => document.body.classList.add("loaded");
 
-function cacheKey({ api, isCache, params }: ApiRequest): string {
-  return isCache ? `${api}|${JSON.stringify(params)}` : api;
-}
-
 function multipart(params: Record<string, unknown>): FormData {
   const form = new FormData();
   for (const [name, value] of Object.entries(params)) {
@@ -71,7 +67,8 @@ export class APIService {
   }
 
   async request<Data>(request: ApiRequest): Promise<ApiReply<Data>> {
-    const key = cacheKey(request);
+    const { memcache } = this;
+    const key = request.isCache ? `${request.api}|${JSON.stringify(request.params)}` : "";
     const cached = request.isCache && this.getCache(key);
     if (cached) return cached as ApiReply<Data>;
 
@@ -80,11 +77,12 @@ export class APIService {
     this.requests.add(handle);
     try {
       const reply = await this.send<Data>(request, handle.signal);
-      if (request.isCache && reply.error_code === 0) this.setCache(key, JSON.stringify(reply));
+      // A reply that outlives its user's session is nothing for the next one.
+      const isKept = request.isCache && reply.error_code === 0 && memcache === this.memcache;
+      if (isKept) this.setCache(key, JSON.stringify(reply));
       return reply;
     } catch (failure) {
-      // The caller hears of the failure first.
-      queueMicrotask(() => this.report(request, failure as AxiosError));
+      this.report(request, failure as AxiosError);
       throw failure;
     } finally {
       this.requests.delete(handle);
@@ -117,15 +115,16 @@ export class APIService {
     return data;
   }
 
-  private report(request: ApiRequest, { response, request: sent }: AxiosError): void {
+  private report(request: ApiRequest, failure: AxiosError): void {
     if (request.isMute) return;
-    if (response?.status === 401 && this.maySignInAgain()) {
-      void above.silentLogin?.();
+    const { response, request: sent } = failure;
+    if (response?.status === 401) {
+      if (this.maySignInAgain()) void above.silentLogin?.(request.header.Authorization);
       return;
     }
     if (!this.tooManyErrors) {
       if (response) showToast(getLang("server_not_available"));
-      else if (sent) {
+      else if (sent && !axios.isCancel(failure)) {
         if (!checkInternetStatus()) return;
         showToast(getLang("unable_to_connect"));
       }
@@ -165,7 +164,7 @@ export class APIService {
   }
 
   clearCache(): void {
-    this.memcache.clear();
+    this.memcache = new Map();
   }
 
   cancelRequests(): void {

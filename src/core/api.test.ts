@@ -80,10 +80,9 @@ test("a session opened from a link ends with the next sign-in after a sign-out",
   vi.resetModules();
   const stores = await import("./stores");
   stores.temporaryUserStore.set({ auth_token: "from a link", active_role: "campusadmin" });
-  const { gateway, endLinkSession } = await import("./gateway-state");
+  const { gateway } = await import("./gateway-state");
   stores.userStore.set({ auth_token: "mine" });
   expect(gateway.header.Authorization).toBe("Bearer from a link");
-  endLinkSession();
   stores.userStore.set({});
   stores.userStore.set({ auth_token: "somebody else's" });
   expect(gateway.header.Authorization).toBe("Bearer somebody else's");

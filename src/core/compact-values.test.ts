@@ -10,5 +10,5 @@ test("a link's code survives an address that turns its + into a blank", () => {
 });
 
 test("a missing or damaged link code says nothing", () => {
-  expect([null, "", "%%%"].map((code) => readEmailLink(code))).toEqual([{}, {}, {}]);
+  expect([null, "", "%%%", "yN"].map((code) => readEmailLink(code))).toEqual([{}, {}, {}, {}]);
 });

@@ -10,8 +10,12 @@ export function lzStringEncrypt(text: string): string {
 
 /** Nothing usable comes back from a text that is no compact value. */
 export function lzStringDecrypt(text: string): string | null {
-  // Reading an address turns every "+" into a blank.
-  return LZString.decompressFromBase64(text.replaceAll(" ", "+"));
+  try {
+    // Reading an address turns every "+" into a blank.
+    return LZString.decompressFromBase64(text.replaceAll(" ", "+"));
+  } catch {
+    return null;
+  }
 }
 
 /**

@@ -29,26 +29,24 @@ export function fetchJwt(address: string, word: string): string {
   return new URL(address, "http://localhost").searchParams.get("jwt") ?? "";
 }
 
-function linkToken(): string {
+/** A link that is opened now goes before the one that opened this window. */
+function linkToken(): string | undefined {
   const address = globalThis.location?.href ?? "";
   return (
-    get(temporaryUserStore)?.auth_token ||
     fetchJwt(address, "campus-admin") ||
-    fetchJwt(address, "principal")
+    fetchJwt(address, "principal") ||
+    get(temporaryUserStore)?.auth_token
   );
 }
 
-/** The token of a session that was opened from a link; it stays until somebody signs out. */
+/** The token of a session that was opened from a link. */
 let temporaryToken = linkToken();
-let isLinkSessionOver = false;
-
-/** From the next sign-in on, this window belongs to the user who signs in. */
-export function endLinkSession(): void {
-  isLinkSessionOver = true;
-}
+let hasSignedOut = false;
 
 userStore.subscribe((user) => {
-  if (temporaryToken && isLinkSessionOver && user?.auth_token) {
+  // A sign-out leaves an empty record; whoever signs in after it takes this window over.
+  hasSignedOut ||= Object.keys(user ?? {}).length === 0;
+  if (temporaryToken && hasSignedOut && user?.auth_token) {
     temporaryToken = "";
     temporaryUserStore.set(NO_TEMPORARY_SESSION);
   }

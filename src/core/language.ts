@@ -64,8 +64,8 @@ export async function loadTexts(key: LanguageKey): Promise<void> {
   tables[key] ??= await loadTable?.(key);
 }
 
-/** Resolves when the stored language can be shown. */
-export const storedTextsReady = () => loadTexts(currentLanguage);
+/** Resolves when the stored language can be shown; without its texts the program is English. */
+export const storedTextsReady = () => loadTexts(currentLanguage).catch(console.error);
 
 LanguageStore.subscribe((chosen) => {
   const { value, key } = languageByNumber(chosen?.currentSystemLanguageValue);
@@ -73,7 +73,7 @@ LanguageStore.subscribe((chosen) => {
   currentLanguage = key;
   if (loadTable && !tables[key]) {
     // Whoever shows texts hears of the language again when they are here.
-    void loadTexts(key).then(() => LanguageStore.update((same) => ({ ...same })));
+    loadTexts(key).then(() => LanguageStore.update((same) => ({ ...same })), console.error);
   }
 });
 

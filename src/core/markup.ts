@@ -37,7 +37,7 @@ export function rightToLeft(on: boolean): void {
 /** A stable class for a control, made from its text: "Save changes" gives "sSaveChanges". */
 export function getClassName(first: unknown, second?: unknown): string {
   const text = first || second;
-  if (typeof text !== "string") return "";
+  if (!text || typeof text !== "string") return "";
   const words = text.toLowerCase().replace(/\b\w/g, (letter) => letter.toUpperCase());
   return "s" + words.replace(/\s/g, "");
 }

@@ -8,6 +8,7 @@ function memory(entries: Record<string, string> = {}): KeyValueStorage {
     getItem: (key) => texts.get(key) ?? null,
     setItem: (key, text) => void texts.set(key, text),
     removeItem: (key) => void texts.delete(key),
+    clear: () => texts.clear(),
   };
 }
 

@@ -1,8 +1,8 @@
 import type { Writable } from "svelte/store";
 
-export type KeyValueStorage = Pick<Storage, "getItem" | "setItem" | "removeItem">;
+export type KeyValueStorage = Pick<Storage, "getItem" | "setItem" | "removeItem" | "clear">;
 
-const nowhere: KeyValueStorage = { getItem: () => null, setItem() {}, removeItem() {} };
+const nowhere: KeyValueStorage = { getItem: () => null, setItem() {}, removeItem() {}, clear() {} };
 
 function storage(kind: "localStorage" | "sessionStorage"): KeyValueStorage {
   try {

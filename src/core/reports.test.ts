@@ -33,7 +33,7 @@ test("each report takes its own list from the reply", async () => {
     { report: [{ b: 1 }], isLoading: false },
     { report: [], isLoading: false },
   ]);
-  vi.mocked(callWebAPI).mockResolvedValue({ error_code: 0, data: null });
+  vi.mocked(callWebAPI).mockResolvedValue({ error_code: 0, data: undefined });
   expect(await myTeacherClassPerformance({})).toEqual({ report: [], isLoading: false });
 });
 

@@ -6,13 +6,14 @@ import type { Id } from "./records";
 import { userStore } from "./stores";
 import { showToast } from "./toast";
 
-/** What a report says; nothing after a failure, of which the user has been told. */
-async function load<Data>(
+/** What a report says, however little; nothing after a failure, of which the user has been told. */
+async function load<Data extends object>(
   operation: OperationName,
   parameters: CallParameters,
-): Promise<Data | undefined> {
-  const reply = await replyOf(callWebAPI<Data>(operation, parameters));
-  if (!reply || reply.error_code <= 0) return reply?.data;
+): Promise<Partial<Data> | undefined> {
+  const reply = await replyOf(callWebAPI<Data | null>(operation, parameters));
+  if (!reply) return;
+  if (reply.error_code <= 0) return reply.data ?? {};
   showToast(getLang("system_error"));
 }
 
@@ -23,33 +24,24 @@ export async function getLastSyncDate(parameters: {
   user_id: Id;
   is_teacher: 0 | 1;
 }): Promise<string> {
-  const data = await load<{ synced_on?: string } | null>("principal_last_sync_date", parameters);
+  const data = await load<{ synced_on: string }>("principal_last_sync_date", parameters);
   return data?.synced_on ?? "";
 }
 
 export async function learnerClassLessonReport(parameters: CallParameters) {
-  const data = await load<{ topics?: ReportRow[] } | null>(
-    "learner_class_lesson_report",
-    parameters,
-  );
+  const data = await load<{ topics: ReportRow[] }>("learner_class_lesson_report", parameters);
   return { report: data?.topics ?? [], is_loading: false };
 }
 
 // After a failure these two go on loading: their tables then keep their placeholders.
 
 export async function myTeacherClassPerformance(parameters: CallParameters) {
-  const data = await load<{ report?: ReportRow[] } | null>(
-    "myteacher_classwise_performance",
-    parameters,
-  );
+  const data = await load<{ report: ReportRow[] }>("myteacher_classwise_performance", parameters);
   return { report: data?.report ?? [], isLoading: data === undefined };
 }
 
 export async function subjectwiseGradesReport(parameters: CallParameters) {
-  const data = await load<{ summary?: ReportRow[] } | null>(
-    "subjectwise_grades_report",
-    parameters,
-  );
+  const data = await load<{ summary: ReportRow[] }>("subjectwise_grades_report", parameters);
   return { report: data?.summary ?? [], isLoading: data === undefined };
 }
 

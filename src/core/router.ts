@@ -31,7 +31,9 @@ function update() {
 
 /** Goes to an address of the program without reloading it. */
 export function navigate(to: string, { replace = false } = {}): void {
-  if (replace) history.replaceState(null, "", to);
+  // A second click on the same link is no further step to go back.
+  const isHere = new URL(to, document.baseURI).href === location.href;
+  if (replace || isHere) history.replaceState(null, "", to);
   else history.pushState(null, "", to);
   update();
   if (!replace) scrollTo(0, 0);

@@ -1,4 +1,7 @@
-import { endLinkSession, gateway } from "./gateway-state";
+import type { Writable } from "svelte/store";
+import { gateway } from "./gateway-state";
+import { LanguageStore } from "./language";
+import { local } from "./persist";
 import { navigate } from "./router";
 import { Enum_Routs } from "./routes";
 import {
@@ -29,24 +32,38 @@ function stopTokenRefresh(): void {
   clearInterval(refreshInterval);
 }
 
-/**
- * Ends the session on this device. Local storage is emptied; what a sign-out keeps is written
- * back by setting its store again. Callers go to "/login" themselves.
- */
+/** A sign-out empties storage; this writes what a store still holds back to it. */
+export function writeBack<Value>(store: Writable<Value>): void {
+  store.update((value) => value);
+}
+
+/** Ends the session on this device. Callers go to "/login" themselves. */
 export function logoutUser(): void {
   routerStore.set({});
-  localStorage.clear();
+  local.clear();
   subjectsStore.set(null);
   userStore.set({});
   filterStore.set(null);
   gradesStore.set([]);
   regionsStore.set([]);
   nomenclatureStore.set({});
-  rememberstore.update((value) => ({ ...value }));
-  credentialsStore.update((value) => ({ ...value }));
-  if (!gateway.offlineModeAllowed) certificateShownStore.update((value) => ({ ...value }));
-  endLinkSession();
+  writeBack(rememberstore);
+  writeBack(credentialsStore);
+  if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
+}
+
+/** For a session that the server has ended: the sign-in page keeps the language. */
+export function returnToSignIn(): void {
+  logoutUser();
+  writeBack(LanguageStore);
+  navigate(Enum_Routs.LOGIN.link);
+}
+
+/** The program was opened on the empty page of a soft reload, from which nothing would lead on. */
+export function leaveRefreshPage(): void {
+  if (location.pathname !== Enum_Routs.REFRESH.link) return;
+  setTimeout(() => navigate(Enum_Routs.MAIN.link, { replace: true }), RELOAD_DELAY);
 }
 
 /** Creates the current page anew with the stores as they are, without reloading the program. */
@@ -55,7 +72,8 @@ export function reloadPage(): void {
   const { title } = document;
   navigate(Enum_Routs.REFRESH.link, { replace: true });
   setTimeout(() => {
-    if (pathname === Enum_Routs.REFRESH.link) return;
+    const hasGoneElsewhere = location.pathname !== Enum_Routs.REFRESH.link;
+    if (hasGoneElsewhere || pathname === Enum_Routs.REFRESH.link) return;
     document.title = title;
     navigate(pathname, { replace: true });
   }, RELOAD_DELAY);

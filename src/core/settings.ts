@@ -5,13 +5,18 @@
  */
 const variables = import.meta.env;
 
-const host: "web" | "phone" | "desktop" = variables.VITE_HOST ?? "web";
+/** The hosts that a build can be for, with their names in the local database layer. */
+const PLATFORMS = { web: "web", phone: "android", desktop: "desktop" };
+const host = (variables.VITE_HOST || "web") as keyof typeof PLATFORMS;
+if (!Object.hasOwn(PLATFORMS, host)) {
+  throw new Error(`VITE_HOST is "${host}"; it can be ${Object.keys(PLATFORMS).join(", ")}.`);
+}
 const edition: string = variables.VITE_EDITION ?? "";
 
 export const isWebApp = host === "web";
 export const isMobileApp = host === "phone";
 export const isDesktop = host === "desktop";
-export const currentPlatform = { web: "web", phone: "android", desktop: "desktop" }[host];
+export const currentPlatform = PLATFORMS[host];
 
 /** The classroom server's own build, and the one that offers nothing but games. */
 export const isServerApp = variables.VITE_SERVER_APP === "1";

@@ -77,6 +77,8 @@ export type InternetState = {
   apkDownloadUrl: string;
   isStructureIntrupted: boolean;
   isSyncInProgress?: boolean;
+  /** A banner lies along the bottom edge of a learner's page. */
+  showBanner?: boolean;
   isShowOfflinePage?: boolean;
   isShowInternetChangePopup?: boolean;
   isRefreshPage?: boolean;

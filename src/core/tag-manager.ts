@@ -22,7 +22,11 @@ export function startTagManager(container: string): () => void {
   script.async = true;
   script.src = `${TAG_MANAGER_ORIGIN}/gtm.js?id=${encodeURIComponent(container)}`;
   script.onload = () => {
-    globalThis.gtag ??= (...entry) => append(entry);
+    globalThis.gtag ??= function () {
+      // The service knows a command by its being an arguments object; a plain list is none.
+      // eslint-disable-next-line prefer-rest-params
+      append(arguments);
+    };
     globalThis.gtag("js", new Date());
     globalThis.gtag("config", container, {
       allow_linker: true,
@@ -36,7 +40,8 @@ export function startTagManager(container: string): () => void {
   frame.width = frame.height = "0";
   frame.hidden = true;
   const fallback = document.createElement("noscript");
-  fallback.append(frame);
+  // As text, which is what this element holds where scripts run: the frame itself would load.
+  fallback.textContent = frame.outerHTML;
   document.body.prepend(fallback);
 
   trackPageView();

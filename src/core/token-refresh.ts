@@ -2,9 +2,7 @@ import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { callWebAPI, replyOf } from "./api";
 import type { UserSession } from "./records";
-import { navigate } from "./router";
-import { Enum_Routs } from "./routes";
-import { logoutUser, startTokenRefresh } from "./session";
+import { returnToSignIn, startTokenRefresh } from "./session";
 import { updateUserStore, userStore } from "./stores";
 import { isTimeDifferenceGreaterThanEqual5Minutes } from "./time";
 
@@ -17,8 +15,15 @@ type Tokens = {
   token_exp?: string;
 };
 
-async function refreshSession(token: string): Promise<void> {
-  if (!token) return;
+/** The newest refresh; settled unless it is under way. */
+let refresh = Promise.resolve();
+export const refreshSettled = () => refresh;
+
+function refreshSession(token: string | undefined): void {
+  if (token) refresh = renewTokens(token);
+}
+
+async function renewTokens(token: string): Promise<void> {
   const { user_id, active_role } = get(userStore);
   const reply = await replyOf(
     callWebAPI<Tokens | null>(
@@ -35,8 +40,7 @@ async function refreshSession(token: string): Promise<void> {
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data;
   if (error_code === -1) {
-    logoutUser();
-    navigate(Enum_Routs.LOGIN.link);
+    returnToSignIn();
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
@@ -56,8 +60,8 @@ export function keepTokenFresh(): void {
   let lastRefreshToken = "";
   userStore.subscribe((user) => {
     if (!user) return;
-    if (isDue(user)) void refreshSession(user.refresh_token ?? "");
+    if (isDue(user)) refreshSession(user.refresh_token);
     if (user.refresh_token) lastRefreshToken = user.refresh_token;
   });
-  startTokenRefresh(() => void refreshSession(lastRefreshToken));
+  startTokenRefresh(() => refreshSession(lastRefreshToken));
 }

@@ -1,5 +1,5 @@
 import { writable } from "svelte/store";
-import { callWebAPI } from "./api";
+import { callWebAPI, replyOf } from "./api";
 import { local, persist } from "./persist";
 
 type TourProgress = {
@@ -19,9 +19,30 @@ export type TourState = {
   version_tracking: TourProgress[];
 };
 
+const step = (stepNumber: number, title: string) => ({
+  stepNumber,
+  title,
+  description: "Feature for step 1 of the Feature.",
+  imageUrl: "../images/tourimages/tour_img_1.png",
+  completed: false,
+});
+
+/** The tours that introduce a new version; they are shown once `version` has changed. */
+export const FEATURE_CONFIG = {
+  version: 4,
+  features: [
+    {
+      route: "/teacher/dashboard",
+      isFeature: 1,
+      steps: [step(1, "Swiper title 1"), step(2, "Swiper title 2"), step(3, "Swiper title 2")],
+      totalSteps: 2,
+    },
+  ],
+};
+
 export const tourstore = persist(
   writable<TourState>({
-    current_app_version: 4,
+    current_app_version: FEATURE_CONFIG.version,
     showInfoModal: false,
     tour_tracking: [],
     version_tracking: [],
@@ -32,6 +53,11 @@ export const tourstore = persist(
 
 export function updateTourStore(fields: Partial<TourState>): void {
   tourstore.update((value) => ({ ...value, ...fields }));
+}
+
+/** Keeps what the user has seen for the other devices. */
+export async function saveUserTourInfo(state: TourState): Promise<void> {
+  await replyOf(callWebAPI("save_user_data", { tour_guide_json: JSON.stringify(state) }));
 }
 
 /** Fetches what the user has seen on other devices. Never rejects. */

@@ -1,4 +1,5 @@
 import LZString from "lz-string";
+import { get } from "svelte/store";
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
@@ -114,8 +115,23 @@ test("a video plays in the chosen language, and in its own when it lacks that on
   expect(document.querySelectorAll(".stogglelist li")).toHaveLength(2);
 });
 
+const game = { ...video(1), content_type: "game", launch_url: "/game?a=1" };
+
+/** The game says that it is done, and with it the lesson; then the learner presses Next. */
+async function finish(screen: ReturnType<typeof render>) {
+  await vi.waitFor(() => expect(frame()).not.toBeNull());
+  modules = [{ ...game, content_status: 2 }];
+  lesson = { completion_type: 2 };
+  postMessage('{"message":"module-completed"}');
+  const next = screen.getByRole("button", { name: "Next" });
+  await expect.element(next).toBeVisible();
+  modules = [game];
+  lesson = {};
+  await next.click();
+}
+
 test("a finished lesson leads to the next one in its own class, the last one back", async () => {
-  modules = [{ ...video(1), content_type: "game", launch_url: "/game?a=1" }];
+  modules = [game];
   lessonsStore.set({
     data: [
       { lesson_guid: "A", lesson_name: "Lesson A" },
@@ -123,24 +139,29 @@ test("a finished lesson leads to the next one in its own class, the last one bac
     ],
   });
   const screen = render(LessonWindow);
-  await vi.waitFor(() => expect(frame()).not.toBeNull());
-  const finish = async () => {
-    const unfinished = modules;
-    modules = [{ ...modules[0], content_status: 2 }];
-    lesson = { completion_type: 2 };
-    postMessage('{"message":"module-completed"}');
-    const next = screen.getByRole("button", { name: "Next" });
-    await expect.element(next).toBeVisible();
-    modules = unfinished;
-    lesson = {};
-    await next.click();
-  };
-
-  await finish();
+  await finish(screen);
   await expect.element(screen.getByRole("heading", { name: "Lesson B" })).toBeVisible();
   const last = sent.findLast(({ api }) => api === "lesson/modules");
   expect(last?.params).toMatchObject({ lesson_guid: "B", class_id: 9, course_id: 2 });
 
-  await finish();
+  await finish(screen);
   expect(location.pathname).toBe("/x");
+});
+
+test("a recommended lesson that comes after the player was left is not opened", async () => {
+  modules = [game];
+  updateRouterStore({ back_url: "/learner/dashboard", subject: "Science" });
+  const screen = render(LessonWindow);
+  let recommend: (reply: unknown) => void;
+  const others = vi.mocked(API_SERVICE.request).getMockImplementation()!;
+  vi.mocked(API_SERVICE.request).mockImplementation((request) =>
+    request.api === "learner/recommendations"
+      ? new Promise((resolve) => (recommend = resolve as typeof recommend))
+      : others(request),
+  );
+  await finish(screen);
+  screen.unmount();
+  recommend!({ error_code: 0, data: { lessons: [{ lesson_guid: "B", subject: "Science" }] } });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(get(routerStore).lesson_guid).toBe("A");
 });

@@ -38,6 +38,11 @@ test("an old search never stands under a new text", async () => {
   await expect.element(screen.getByText("“frac”")).toBeVisible();
   await expect.element(screen.getByText("Found 1")).toBeVisible();
   await expect.element(screen.getByText("Found 7")).not.toBeInTheDocument();
+
+  commonStore.set({ searchString: "refused" });
+  await (await next()).reply({}, -1);
+  await expect.element(screen.getByText("No data found")).toBeVisible();
+  await expect.element(screen.getByText("Found 1")).not.toBeInTheDocument();
 });
 
 test("shows five, then all, then the next page, also when its first reply failed", async () => {

@@ -49,8 +49,10 @@ export async function assignSelectedModules(modules: { items: ModuleRecord[] }):
 
   const assignment = chosen.find((row) => isTypeOf(row, "assignment"));
   if (assignment) {
+    const { pathname } = location;
     const content = await fetchAssignmentJson(assignment.cms_content_id);
-    if (!content) return;
+    // The teacher may have left the player by then.
+    if (!content || location.pathname !== pathname) return;
     chosen.push(...filesOf(assignment, readAssignment(content.json_data)));
   }
 

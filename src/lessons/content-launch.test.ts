@@ -64,6 +64,7 @@ test.each<Case>([
     true,
   ],
   ["an assigned package without content id", { content_type: "zip" }, `URL${REPORT}`, true],
+  ["an assigned document of the content service", { content_type: "document" }, "URL", true],
 ])("%s is launched with what its player reads", (_name, row, address, isAssignmentMode) => {
   const options = { isAssignmentMode, callbackData: { ClassID: 5 } };
   expect(buildContentLaunchUrl(row, "URL", options)).toBe(address);

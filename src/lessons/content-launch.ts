@@ -73,9 +73,9 @@ function themeColors(): string {
 }
 
 /** What the content hands back with its reports, so that the server knows whose they are. */
-export type CallbackData = Record<string, Id | undefined>;
+type CallbackData = Record<string, Id | undefined>;
 
-export type LaunchOptions = { isAssignmentMode?: boolean; callbackData?: CallbackData };
+type LaunchOptions = { isAssignmentMode?: boolean; callbackData?: CallbackData };
 
 const THEME = "theme=Halvex";
 
@@ -162,6 +162,8 @@ export function buildContentLaunchUrl(
     case "embed_tag":
       return getEmbedTagUrl(contentURL) ?? "";
     case "document":
+      // Without an address of its own it is shown by a page of the content service.
+      if (!direct_url && !row.launch_url) break;
       return contentURL && viewerAddress(contentURL);
   }
   return join(contentURL, parameters);
@@ -222,7 +224,7 @@ export async function resolveGenericContentUrl(row: ModuleRecord): Promise<strin
 }
 
 /** An assignment that is itself a module; `json_data` is its text. */
-export type AssignmentContent = { json_data: string; [field: string]: unknown };
+type AssignmentContent = { json_data: string; [field: string]: unknown };
 export type AssignmentJson = { is_loading: boolean; data?: AssignmentContent };
 
 /** The content service knows contents without the digit of their kind. */

@@ -1,6 +1,11 @@
 import { EnumContentStatus } from "../core/enums";
-import { getAllFirstUniqueByKey, getArrayOfObjProperty, suffixDuplicates } from "../core/lists";
-import type { ModuleRecord } from "../core/records";
+import {
+  findDuplicatesWithProperties,
+  getAllFirstUniqueByKey,
+  getArrayOfObjProperty,
+  suffixDuplicates,
+} from "../core/lists";
+import type { Id, ModuleRecord, NavigationContext } from "../core/records";
 
 /** A lesson's modules: who sees which, in what order, under what name. */
 
@@ -55,12 +60,34 @@ export function arrangeLesson(rows: ModuleRecord[]): ModuleRecord[] {
   );
 }
 
-const CONTENT = ["module_order", "cms_course_id", "lesson_guid", "content_type"] as const;
+const LESSON = ["cms_course_id", "lesson_guid", "content_type"] as const;
 
 /**
  * The same content in every language that it has. An assignment may hold modules of several
  * lessons, so the place alone does not tell.
  */
 export function languageVariantsOf(module: ModuleRecord, rows: ModuleRecord[]): ModuleRecord[] {
-  return rows.filter((row) => CONTENT.every((field) => row[field] === module[field]));
+  return findDuplicatesWithProperties(module, "module_order", rows).filter((row) =>
+    LESSON.every((field) => row[field] === module[field]),
+  );
+}
+
+/** A module as the server knows it. */
+export type ModulePlace = {
+  content_id?: Id;
+  lesson_guid?: string;
+  cms_course_id?: Id;
+  class_id?: Id;
+};
+
+export function placeOfModule(
+  { cms_content_id, lesson_guid, cms_course_id }: ModuleRecord,
+  context: NavigationContext,
+): ModulePlace {
+  return {
+    content_id: cms_content_id,
+    lesson_guid: lesson_guid ?? context.lesson_guid,
+    cms_course_id: cms_course_id ?? context.course_id,
+    class_id: context.class_id,
+  };
 }

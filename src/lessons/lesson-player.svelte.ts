@@ -95,13 +95,10 @@ export class LessonPlayer {
   #allModuleRows: ModuleRecord[] = [];
   /** Modules that are already chosen for a new assignment. */
   #assignedModules: ModuleRecord[] = [];
+  /** Whose modules are shown; empty once the player is left. Late replies go by it. */
   #place = "";
-  /** Numbers the lessons, as `opening` does the modules. */
-  #lesson = 0;
   #request = 0;
   #unsubscribe: (() => void)[] = [];
-  /** The player is writing to the context itself, on its way out. */
-  #isLeaving = false;
 
   readonly selectedItem = $derived<ModuleRecord | undefined>(
     this.modules.items[this.currentModuleIndex],
@@ -145,7 +142,6 @@ export class LessonPlayer {
   // The lesson
 
   #follow(context: NavigationContext) {
-    if (this.#isLeaving) return;
     if (context.androidBackBtnPressed) {
       this.showModuleList();
       updateRouterStore({ androidBackBtnPressed: false });
@@ -161,7 +157,6 @@ export class LessonPlayer {
     // Whatever else changes in the context leaves the open module alone: it may be a test.
     const isOther = this.isFetchingModules || this.#place !== placeOf(context);
     this.#place = placeOf(context);
-    if (isOther) this.#lesson++;
     if (this.isAssignmentMode ? assignment_id : lesson_guid) {
       void this.#load(isOther, context.items ?? [], module_index);
     } else {
@@ -183,9 +178,10 @@ export class LessonPlayer {
       this.#stop();
       this.stage.selectedContentType = "";
       this.isSidebarOpen = true;
+      this.isModuleCompleted = false;
       this.isLessonCompleted = false;
       this.isFetchingModules = true;
-      this.modules = { ...this.modules, isLoading: true };
+      this.modules = { items: [], isLoading: true };
     }
     const reply = await this.#requestModules();
     if (request !== this.#request) return;
@@ -197,14 +193,14 @@ export class LessonPlayer {
 
     const rows = this.isAssignmentMode ? assigned : reply.data;
     const visible = this.isTeacher ? rows : filterTeacherOnlyModules(rows);
-    this.#allModuleRows = visible;
     const items = this.isAssignmentMode
       ? this.#listAssignment(visible, isOther, reply.data[0]?.tracking_data as string | null)
       : this.#listLesson(visible);
+    this.#allModuleRows = this.isAssignmentMode ? items : visible;
     this.modules = { items, isLoading: false };
     if (isOther) this.#start(this.isAssignmentMode ? visible.indexOf(rows[module_index]) : 0);
     // The open video stands in the new list in its language too.
-    else if (this.isShowLanguage) this.#inChosenLanguage(items[this.currentModuleIndex]);
+    else if (this.isShowLanguage && this.selectedItem) this.#inChosenLanguage(this.selectedItem);
   }
 
   #listLesson(rows: ModuleRecord[]): ModuleRecord[] {
@@ -238,9 +234,9 @@ export class LessonPlayer {
   selectModule(index: number) {
     const listed = this.modules.items[index];
     if (!listed) return;
-    const wasVideo = this.stage.selectedContentType === "video";
-    if (!wasVideo || this.currentModuleIndex !== index)
-      this.selectedLanguage = EnumLanguage.ENGLISH;
+    const { selectedContentType } = this.stage;
+    const isSameVideo = selectedContentType === "video" && this.currentModuleIndex === index;
+    if (!isSameVideo) this.selectedLanguage = EnumLanguage.ENGLISH;
 
     moduleProgress.stopTimeTracking();
     moduleProgress.forgetAssignmentModule();
@@ -258,7 +254,7 @@ export class LessonPlayer {
     this.stage.open(row, this.isAssignmentMode);
   }
 
-  /** A video that has several languages takes its place in the list in the chosen one. */
+  /** A video takes its place in the list in the chosen language, if it has that one. */
   #inChosenLanguage(listed: ModuleRecord): ModuleRecord {
     this.languageVariants = languageVariantsOf(listed, this.#allModuleRows);
     if (listed.content_type !== "video" || this.languageVariants.length < 2) return listed;
@@ -267,6 +263,7 @@ export class LessonPlayer {
         cms_course_id === listed.cms_course_id && language === this.selectedLanguage,
     );
     const chosen = annotateAlone({ ...(variant ?? listed), is_checked: listed.is_checked });
+    this.selectedLanguage = chosen.language ?? EnumLanguage.ENGLISH;
     const items = this.modules.items.map((row) => (row === listed ? chosen : row));
     this.modules = { ...this.modules, items };
     return chosen;
@@ -344,9 +341,9 @@ export class LessonPlayer {
     }
     if (isModuleCompleted(module)) return;
 
-    const lesson = this.#lesson;
+    const place = this.#place;
     const reply = await this.#requestModules();
-    if (!reply || reply.error_code < 0 || lesson !== this.#lesson) return;
+    if (!reply || reply.error_code < 0 || place !== this.#place) return;
     if (reply.lesson?.completion_type === EnumContentStatus.COMPLETED) {
       this.isLessonCompleted = true;
     }
@@ -374,8 +371,9 @@ export class LessonPlayer {
   }
 
   async #goToRecommendedLesson() {
+    const place = this.#place;
     const reply = await replyOf(callWebAPI<{ lessons: LessonRecord[] }>("learner_recommendations"));
-    if (reply?.error_code !== 0) return;
+    if (reply?.error_code !== 0 || place !== this.#place) return;
     const { subject } = get(routerStore);
     const lesson = reply.data.lessons.find((row) => row.subject === subject);
     setLessonRouteOrGoto(lesson, this.back_url);
@@ -384,9 +382,10 @@ export class LessonPlayer {
   // The page
 
   #fitWidth(wide: boolean) {
+    const wasCovered = wide && this.isSidebarOpen;
     this.isSidebarOpen = wide || !this.stage.selectedContentType;
     // The list that covered a narrow window had ended the content.
-    if (wide && !this.stage.iframeUrl) this.selectModule(this.currentModuleIndex);
+    if (wasCovered) this.selectModule(this.currentModuleIndex);
   }
 
   #stop() {
@@ -413,23 +412,17 @@ export class LessonPlayer {
     navigateWithBackUrl(this.stage.selectedContentType !== "", this.back_url);
   }
 
-  /** Before the link that leads back is followed. */
-  prepareReturn() {
-    this.#isLeaving = true;
-    setComingFromLessonPlayer(this.back_url);
-    this.#isLeaving = false;
-  }
-
   #leave(next: string) {
     if (this.#unsubscribe.length === 0) return;
     this.#unsubscribe.splice(0).forEach((unsubscribe) => unsubscribe());
     this.#request++;
-    this.#lesson++;
+    this.#place = "";
     this.stage.clear();
     moduleProgress.leavePlayer();
     // The page is only made anew: it needs its context.
     if (next === Enum_Routs.REFRESH.link) return;
 
+    setComingFromLessonPlayer(next);
     if (this.back_url === Enum_Routs.LEARNER_ASSIGNMENT_DETAILS.link) {
       updateRouterStore({
         back_url: get(routerStore)?.previous_back_url,

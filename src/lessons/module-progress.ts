@@ -4,7 +4,7 @@ import { checkInternetStatus } from "../core/connectivity";
 import { EnumContentStatus } from "../core/enums";
 import type { Id, ModuleRecord } from "../core/records";
 import { isMobileApp, PARTNER_GAMES_HOST } from "../core/settings";
-import { isTypeOf } from "./lesson-modules";
+import { isTypeOf, type ModulePlace } from "./lesson-modules";
 
 /**
  * Tells the server how far a learner is: that a module was opened, how long a video is watched,
@@ -30,7 +30,7 @@ const HEARTBEAT = 5;
 type Timer = ReturnType<typeof setTimeout>;
 
 /** What the tracking needs of the world around it. */
-export type Surroundings = {
+type Surroundings = {
   setTimeout(run: () => void, delay: number): Timer;
   clearTimeout(timer: Timer | undefined): void;
   /** Resolves with the reply's `error_code`, or with nothing when no reply came. */
@@ -48,15 +48,7 @@ const real: Surroundings = {
   isPhone: isMobileApp,
 };
 
-/** A module of a lesson as the server knows it. */
-export type ModulePlace = {
-  content_id?: Id;
-  lesson_guid?: string;
-  cms_course_id?: Id;
-  class_id?: Id;
-};
-
-export type VideoPayload = ModulePlace & {
+type VideoPayload = ModulePlace & {
   content_status?: number;
   content_type: string;
   time_spent_in_seconds?: number;
@@ -77,7 +69,7 @@ export type ModuleTrackingEntry = {
   title?: string;
 };
 
-export type AssignmentTracking = {
+type AssignmentTracking = {
   assignment_id?: Id;
   /** One for each module, in the order of the list. */
   entries: ModuleTrackingEntry[];

@@ -20,8 +20,7 @@ import {
   pickModuleUrl,
   resolveGenericContentUrl,
 } from "./content-launch";
-import { isTypeOf } from "./lesson-modules";
-import { moduleOnServer } from "./module-tracking";
+import { isTypeOf, placeOfModule } from "./lesson-modules";
 
 /** The lesson player's content area: what the open module shows there, and from which address. */
 export class ModuleStage {
@@ -137,8 +136,9 @@ export class ModuleStage {
 
   /** The address at which a module is launched, with everything that its player is told. */
   getContentUrl = (row: ModuleRecord): string => {
-    const { is_assignment, assignment_id } = get(routerStore) ?? {};
-    const { content_id, cms_course_id, lesson_guid, class_id } = moduleOnServer(row);
+    const context = get(routerStore);
+    const { is_assignment, assignment_id } = context;
+    const { content_id, cms_course_id, lesson_guid, class_id } = placeOfModule(row, context);
     const place = { ClassID: class_id, Origin: location.origin };
     return buildContentLaunchUrl(row, this.contentURL, {
       isAssignmentMode: is_assignment,

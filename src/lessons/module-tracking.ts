@@ -1,26 +1,17 @@
 import { get } from "svelte/store";
-import type { ModuleRecord } from "../core/records";
 import { routerStore } from "../core/stores";
 import { findContentFrame } from "./content-frame";
 import type { LessonPlayer } from "./lesson-player.svelte";
-import { type ModulePlace, moduleProgress } from "./module-progress";
+import { placeOfModule } from "./lesson-modules";
+import { moduleProgress } from "./module-progress";
 import { followVideo } from "./video-players";
 
 /** What the lesson player tells `moduleProgress` about the module that a learner has open. */
 
-export function moduleOnServer(row: ModuleRecord): ModulePlace {
-  const { class_id, course_id, lesson_guid } = get(routerStore) ?? {};
-  return {
-    content_id: row.cms_content_id,
-    lesson_guid: row.lesson_guid ?? lesson_guid,
-    cms_course_id: row.cms_course_id ?? course_id,
-    class_id,
-  };
-}
-
 export function trackInLesson(player: LessonPlayer): void {
   const row = player.selectedItem!;
-  void moduleProgress.trackModuleStatus(row, player.isTrackable, moduleOnServer(row), () =>
+  const place = placeOfModule(row, get(routerStore));
+  void moduleProgress.trackModuleStatus(row, player.isTrackable, place, () =>
     player.markModuleCompleted(row),
   );
 }
@@ -41,7 +32,12 @@ function lessonVideo(player: LessonPlayer) {
   const row = player.selectedItem!;
   const { content_status, content_type, time_spent_in_seconds } = row;
   return moduleProgress.startVideoTracking(
-    { ...moduleOnServer(row), content_status, content_type, time_spent_in_seconds },
+    {
+      ...placeOfModule(row, get(routerStore)),
+      content_status,
+      content_type,
+      time_spent_in_seconds,
+    },
     () => player.markModuleCompleted(row),
   );
 }

@@ -40,6 +40,7 @@ test("the video sites' players are followed through their interfaces", async () 
     Player: class {
       on = (event: string, listener: () => void) => void (listeners[event] = listener);
       getDuration = async () => 61;
+      getPaused = async () => true;
     },
   };
   expect(await follow("https://player.vimeo.com/video/1")).toBe(true);
@@ -53,15 +54,18 @@ test("the video sites' players are followed through their interfaces", async () 
     Player: class {
       constructor(
         _frame: HTMLIFrameElement,
-        { events }: { events: { onStateChange: typeof change } },
+        { events }: { events: { onReady(): void; onStateChange: typeof change } },
       ) {
         change = events.onStateChange;
+        setTimeout(events.onReady);
       }
       getDuration = () => 62;
+      getPlayerState = () => 1;
     },
   };
   expect(await follow("https://www.youtube.com/embed/1")).toBe(true);
-  change!({ data: 1 });
+  // Somebody had pressed play before.
+  await vi.waitFor(() => expect(told).toEqual(["played"]));
   change!({ data: 2 });
   await vi.waitFor(() => expect(told).toEqual(["played", "stopped", 62]), 3000);
 });

@@ -1,7 +1,7 @@
 import { loadJS } from "../core/page";
 
 /** What a video tells while somebody watches it. */
-export type VideoFollower = {
+type VideoFollower = {
   played(): void;
   /** Paused or ended. */
   stopped(): void;
@@ -15,9 +15,10 @@ type Attach = (frame: HTMLIFrameElement, follower: VideoFollower) => void;
 type SitePlayer = {
   on(event: "play" | "pause" | "ended", listener: () => void): void;
   getDuration(): Promise<number>;
+  getPaused(): Promise<boolean>;
 };
-type FramePlayer = { getDuration(): number };
-type FramePlayerEvents = { onStateChange(event: { data: number }): void };
+type FramePlayer = { getDuration(): number; getPlayerState(): number };
+type FramePlayerEvents = { onReady(): void; onStateChange(event: { data: number }): void };
 
 declare global {
   var Vimeo: { Player: new (frame: HTMLIFrameElement) => SitePlayer } | undefined;
@@ -41,19 +42,26 @@ const attachVimeo: Attach = (frame, { played, stopped, measured }) => {
   player.on("play", played);
   player.on("pause", stopped);
   player.on("ended", stopped);
+  // Somebody may have pressed play before the interface was there.
+  player.getPaused().then(
+    (isPaused) => isPaused || played(),
+    () => {},
+  );
 };
 
 const attachYouTube: Attach = (frame, { played, stopped, measured }) => {
+  function follow(state: number) {
+    if (state === YT_STATES.PLAYING) {
+      played();
+      setTimeout(() => measured(player.getDuration()), DURATION_DELAY);
+    } else if (state === YT_STATES.PAUSED || state === YT_STATES.ENDED) {
+      stopped();
+    }
+  }
   const player = new globalThis.YT!.Player(frame, {
     events: {
-      onStateChange({ data }) {
-        if (data === YT_STATES.PLAYING) {
-          played();
-          setTimeout(() => measured(player.getDuration()), DURATION_DELAY);
-        } else if (data === YT_STATES.PAUSED || data === YT_STATES.ENDED) {
-          stopped();
-        }
-      },
+      onReady: () => follow(player.getPlayerState()),
+      onStateChange: ({ data }) => follow(data),
     },
   });
 };
@@ -79,11 +87,17 @@ const KINDS: Kind[] = [
   { part: ".mp4", attach: attachElement },
 ];
 
-const TRIES = 3;
-const SETTLING = 100;
+/** Before each further try: a site's script loads another one, on a phone not at once. */
+const PAUSES = [100, 400, 1600];
 const LONGEST_LOAD = 10_000;
 
 const pause = (delay: number) => new Promise<void>((resolve) => setTimeout(resolve, delay));
+
+async function loaded(script: string | undefined) {
+  if (!script) return;
+  const loading = new Promise<void>((resolve) => loadJS(script, resolve));
+  await Promise.race([loading, pause(LONGEST_LOAD)]);
+}
 
 /**
  * Follows the video in a frame that has loaded. Resolves with false when it cannot be followed:
@@ -97,21 +111,17 @@ export async function followVideo(
   const kind = KINDS.find(({ part }) => address.includes(part));
   if (!kind) return false;
 
-  for (let attempt = 1; attempt <= TRIES; attempt++) {
+  for (let attempt = 0; ; attempt++) {
+    const frame = findFrame();
+    if (!frame) return false;
     try {
-      kind.attach(findFrame()!, follower);
+      kind.attach(frame, follower);
       return true;
     } catch {
       // Its interface, or the video itself, is not there yet.
     }
-    const { script } = kind;
-    if (script) {
-      await Promise.race([
-        new Promise<void>((resolve) => loadJS(script, resolve)),
-        pause(LONGEST_LOAD),
-      ]);
-    }
-    await pause(SETTLING * attempt);
+    if (attempt === PAUSES.length) return false;
+    await loaded(kind.script);
+    await pause(PAUSES[attempt]);
   }
-  return false;
 }

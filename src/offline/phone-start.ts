@@ -1,9 +1,10 @@
 import { get } from "svelte/store";
 import { register } from "../core/above";
 import { checkInternetStatus } from "../core/connectivity";
-import { navigate } from "../core/router";
-import { Enum_Routs } from "../core/routes";
+import { gateway } from "../core/gateway-state";
+import { reloadPage, returnToSignIn } from "../core/session";
 import { internetStore, updateInternetStore } from "../core/stores";
+import { refreshSettled } from "../core/token-refresh";
 
 /** An offline page raised in an earlier run must not come back with this one. */
 export function removeOfflinePageIfExists(): void {
@@ -16,12 +17,15 @@ export function initializeMobileApp(): void {
 
 /**
  * Signs the user in again after the server refused the token. A browser keeps no credentials,
- * so there the user signs in by hand.
+ * so there the user signs in by hand, unless the token has been replaced since: then the page asks
+ * again.
  */
-export async function silentLogin(): Promise<void> {
+export async function silentLogin(refused?: string | number): Promise<void> {
   if (!checkInternetStatus()) return;
-  localStorage.clear();
-  navigate(Enum_Routs.LOGIN.link);
+  await refreshSettled();
+  const { Authorization } = gateway.header;
+  if (refused && Authorization && Authorization !== refused) reloadPage();
+  else returnToSignIn();
 }
 
 register({ silentLogin });

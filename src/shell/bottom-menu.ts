@@ -1,10 +1,10 @@
 import type { MenuItem } from "./menu";
 
 /** As many places as the bottom bar has before "More" takes over. */
-export const BOTTOM_MENU_SLOTS = 4;
+const BOTTOM_MENU_SLOTS = 4;
 
 /** The places of the bottom bar and of its "more" panel, given by position in the role's menu. */
-export type BottomMenu = {
+type BottomMenu = {
   bar: MenuItem[];
   more: MenuItem[];
   hasMore: boolean;
@@ -13,17 +13,14 @@ export type BottomMenu = {
 };
 
 export function arrangeBottomMenu(items: MenuItem[], canAuthor: boolean): BottomMenu {
-  const isShown = ({ isVisible, id }: MenuItem) => isVisible && id !== "settings";
-  const count = items.filter(isShown).length;
-  const fitsAll = count === (canAuthor ? BOTTOM_MENU_SLOTS - 1 : BOTTOM_MENU_SLOTS);
-  const placesInBar = canAuthor ? count - 1 : BOTTOM_MENU_SLOTS;
-  const firstInPanel = canAuthor ? BOTTOM_MENU_SLOTS - 1 : BOTTOM_MENU_SLOTS;
-  const candidates = items.slice(0, BOTTOM_MENU_SLOTS + 1).filter(isShown);
-  const position = (entry: MenuItem) => items.indexOf(entry);
+  const shown = items.filter(({ isVisible, id }) => isVisible && id !== "settings");
+  const slots = canAuthor ? BOTTOM_MENU_SLOTS - 1 : BOTTOM_MENU_SLOTS;
+  // Hidden entries keep their places, unless all that are shown find one.
+  const hasSlot = (entry: MenuItem) => shown.length <= slots || items.indexOf(entry) < slots;
   return {
-    bar: candidates.filter((entry) => fitsAll || position(entry) < placesInBar),
-    more: candidates.filter((entry) => position(entry) >= firstInPanel),
-    hasMore: count > BOTTOM_MENU_SLOTS,
-    isAuthoringInBar: canAuthor && count <= BOTTOM_MENU_SLOTS,
+    bar: shown.filter(hasSlot),
+    more: shown.filter((entry) => !hasSlot(entry)),
+    hasMore: shown.length > BOTTOM_MENU_SLOTS,
+    isAuthoringInBar: canAuthor && shown.length <= BOTTOM_MENU_SLOTS,
   };
 }

@@ -1,9 +1,10 @@
 import { callWebAPI } from "../core/api";
 import { isTollanInstance } from "../core/editions";
-import { chooseLanguage, languageByNumber } from "../core/language";
+import { chooseLanguage, getLang, languageByNumber } from "../core/language";
 import type { Id } from "../core/records";
 import { reloadPage } from "../core/session";
 import { updateRouterStore } from "../core/stores";
+import { showToast } from "../core/toast";
 
 /** Tells the server the user's language, and draws the page anew once it has taken it. */
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
@@ -27,6 +28,11 @@ export async function switchLanguage(reload: boolean, language: number): Promise
 
 /** Switches to a language chosen in a role's frame, here and on the server. */
 export async function changeLanguage(number: number): Promise<void> {
-  await chooseLanguage(languageByNumber(number));
+  try {
+    await chooseLanguage(languageByNumber(number));
+  } catch {
+    showToast(getLang("unable_to_connect"));
+    return;
+  }
   await switchLanguage(true, number);
 }

@@ -1,4 +1,4 @@
-import { get, type Writable, writable } from "svelte/store";
+import { get, writable } from "svelte/store";
 import { isInProgress } from "../core/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import { gateway } from "../core/gateway-state";
@@ -11,7 +11,7 @@ import {
 } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
-import { logoutUser } from "../core/session";
+import { logoutUser, writeBack } from "../core/session";
 import {
   clickerAttendance,
   downloadsStore,
@@ -22,11 +22,6 @@ import {
 } from "../core/stores";
 import { pauseDownload } from "../offline/download-control";
 import { runningDownload } from "../offline/download-relay";
-
-/** A sign-out empties storage; this writes what a store still holds back to it. */
-export function writeBack<Value>(store: Writable<Value>): void {
-  store.update((value) => value);
-}
 
 /** Set while the user is asked what is to become of a running download. */
 export const isDownloadInTheWay = writable(false);

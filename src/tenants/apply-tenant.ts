@@ -31,7 +31,7 @@ export async function handleLanguage(tenant: TenantConfig): Promise<void> {
  * What the server holds for the host of this page: the first record counts, and there may be none.
  * A quiet look-up keeps its failures from the user.
  */
-export async function tenantsOfThisHost(
+async function tenantsOfThisHost(
   is_b2c_enabled: boolean,
   { isQuiet = false, showLoader = true } = {},
 ): Promise<TenantConfig[]> {
@@ -47,17 +47,17 @@ export async function tenantsOfThisHost(
 /** The provinces in which this host's institution has learners; none when there is no answer. */
 export async function getProvincesData(): Promise<Province[]> {
   const [tenant] = await tenantsOfThisHost(true).catch(() => []);
-  return JSON.parse(tenant?.regions_metadata ?? "null") ?? [];
+  return JSON.parse(tenant?.regions_metadata || "null") ?? [];
 }
 
 declare global {
-  /** The reply that the entry page asked for while the program was on its way. */
-  var firstTenants: Promise<ApiReply<TenantConfig[]>> | undefined;
+  /** The reply that the entry page asked for while the program was on its way; never rejects. */
+  var firstTenants: Promise<ApiReply<TenantConfig[]> | undefined> | undefined;
 }
 
 /** The host's own institutions; nothing when no answer comes. */
 async function askForOwnTenants(): Promise<TenantConfig[] | undefined> {
-  const first = await globalThis.firstTenants?.catch(() => undefined);
+  const first = await globalThis.firstTenants;
   globalThis.firstTenants = undefined;
   if (first?.error_code === 0 && first.data?.length) return first.data;
   const lookUp = { isQuiet: true, showLoader: !get(configStore).config.length };

@@ -8,6 +8,7 @@ export default {
     "This username/email doesn't exist on Halvex. Please use a different username/email to login",
   otp_auto_filled: "OTP auto-filled from SMS",
   otp_send_failed: "OTP could not be sent. Please try again.",
+  releases: "Releases",
   search_country: "Search a country...",
   select_date: "Select Date",
   select_frequency: "Select Frequency",

@@ -1,3 +1,4 @@
+import { createPopper, type Instance } from "@popperjs/core";
 import flatpickr from "flatpickr";
 import type { Hook, Options } from "flatpickr/dist/types/options";
 import type { CustomLocale } from "flatpickr/dist/types/locale";
@@ -45,15 +46,33 @@ const readField: Hook = (_dates, _text, { config, input, setDate }) => {
  */
 export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
   return (element) => {
+    let placement: Instance | undefined;
+    const place: Hook = (_dates, _text, { input, calendarContainer }) => {
+      placement = createPopper(input, calendarContainer, {
+        placement: document.body.dir === "rtl" ? "bottom-end" : "bottom-start",
+        strategy: "fixed",
+        modifiers: [{ name: "preventOverflow", options: { altAxis: true } }],
+      });
+    };
+    const release = () => placement?.destroy();
+
     const picker = flatpickr(element, {
       wrap: element.querySelector("[data-input]") !== null,
       disableMobile: true,
+      animate: false,
       locale: locale(),
-      position: document.body.dir === "rtl" ? "auto right" : "auto",
+      // Its own way leaves the calendar behind when a dialog scrolls.
+      position: () => {},
       ...options,
       onKeyDown: keepKey,
-      onOpen: [readField, options.onOpen ?? []].flat(),
+      onOpen: [readField, place, options.onOpen ?? []].flat(),
+      onClose: [release, options.onClose ?? []].flat(),
     });
-    return () => picker.destroy();
+    // Beside its field the keyboard finds it, and a dialog around them holds its focus.
+    if (!picker.config.inline) element.after(picker.calendarContainer);
+    return () => {
+      release();
+      picker.destroy();
+    };
   };
 }

@@ -1,6 +1,7 @@
 import { userEvent } from "vitest/browser";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
+import { showToast } from "../core/toast";
 import CustomDatesModal from "./CustomDatesModal.svelte";
 import DeleteConfirmationModal from "./DeleteConfirmationModal.svelte";
 
@@ -29,6 +30,19 @@ test("a guarded deletion is confirmed only by the exact code", async () => {
   expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_SUCCESS" });
 });
 
+test("keys close a message that lies over a dialog, and leave the dialog alone", async () => {
+  const onevent = vi.fn();
+  const screen = render(DeleteConfirmationModal, { showPopup: true, onevent });
+  showToast("The class could not be deleted. ".repeat(5));
+  const message = screen.getByText("The class could not be deleted.");
+  await expect.element(message).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(message).not.toBeInTheDocument();
+  expect(onevent).not.toHaveBeenCalled();
+  await userEvent.keyboard("{Escape}");
+  expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_CLOSE" });
+});
+
 test("the keys that work a calendar do not decide the dialog around it", async () => {
   const onevent = vi.fn();
   const handleChange = vi.fn();
@@ -45,6 +59,9 @@ test("the keys that work a calendar do not decide the dialog around it", async (
     name: "INPUT_CHANGE",
     detail: { v: "2024-03-06", name: "start_datetime" },
   });
+  await screen.getByLabelText("To").click();
+  await userEvent.keyboard("{ArrowDown}{Tab}");
+  await expect.element(screen.getByRole("button", { name: "Apply" })).toHaveFocus();
   await screen.getByLabelText("To").click();
   await userEvent.keyboard("{Escape}");
   expect(onevent).not.toHaveBeenCalled();

@@ -1,6 +1,13 @@
 import type { Attachment } from "svelte/attachments";
 
-let behaviour: Promise<typeof import("bootstrap/js/dist/dropdown")> | undefined;
+type Kit = typeof import("bootstrap/js/dist/dropdown").default;
+
+let kit: Kit | undefined;
+
+/** Tries anew after a lost connection. */
+async function loadKit(): Promise<Kit> {
+  return (kit ??= (await import("bootstrap/js/dist/dropdown")).default);
+}
 
 /**
  * Lets a toggle with `data-bs-toggle="dropdown"` open the menu beside it, by mouse, touch and
@@ -9,17 +16,18 @@ let behaviour: Promise<typeof import("bootstrap/js/dist/dropdown")> | undefined;
  */
 export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLElement> {
   return (toggle) => {
-    const kit = (behaviour ??= import("bootstrap/js/dist/dropdown"));
     const box = toggle.parentElement!;
     const listeners = new AbortController();
     const { signal } = listeners;
 
     // A press that comes before the behaviour does is made good.
-    let wasPressed = false;
-    toggle.addEventListener("click", () => (wasPressed = true), { once: true, signal });
-    kit.then(({ default: Dropdown }) => {
-      if (wasPressed && !signal.aborted) Dropdown.getOrCreateInstance(toggle).show();
-    });
+    async function press() {
+      if (kit) return;
+      const loaded = await loadKit();
+      if (!signal.aborted) loaded.getOrCreateInstance(toggle).show();
+    }
+    toggle.addEventListener("click", press, { signal });
+    loadKit().catch(() => {});
 
     toggle.addEventListener("show.bs.dropdown", () => changed?.(true), { signal });
     toggle.addEventListener("hidden.bs.dropdown", () => changed?.(false), { signal });
@@ -37,15 +45,14 @@ export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLEl
     box.addEventListener(
       "focusout",
       ({ relatedTarget }) => {
-        if (!relatedTarget || box.contains(relatedTarget as Node)) return;
-        kit.then(({ default: Dropdown }) => Dropdown.getInstance(toggle)?.hide());
+        if (relatedTarget && !box.contains(relatedTarget as Node)) kit?.getInstance(toggle)?.hide();
       },
       { signal },
     );
 
     return () => {
       listeners.abort();
-      kit.then(({ default: Dropdown }) => Dropdown.getInstance(toggle)?.dispose());
+      kit?.getInstance(toggle)?.dispose();
     };
   };
 }

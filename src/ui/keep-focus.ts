@@ -2,7 +2,10 @@ const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
 
 function focusable(box: Element): HTMLElement[] {
   return [...box.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
-    (element) => element.tabIndex >= 0 && !element.hasAttribute("disabled"),
+    (element) =>
+      element.tabIndex >= 0 &&
+      !element.hasAttribute("disabled") &&
+      element.getClientRects().length > 0,
   );
 }
 

@@ -1,9 +1,12 @@
 import type { Option } from "../core/records";
 
-/** The options whose label holds a text, whatever its case; all of them for an empty text. */
+/** Whatever its case, and without marks that keyboards lack: "Khushāb" is found by "khushab". */
+const plain = (text: string) => text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+
+/** The options whose label holds a text; all of them for an empty text. */
 export function withLabel<Choice extends Option>(options: Choice[], text: string): Choice[] {
-  const wanted = text.toLowerCase();
-  return options.filter(({ label }) => (label ?? "").toLowerCase().includes(wanted));
+  const wanted = plain(text);
+  return options.filter(({ label }) => plain(label ?? "").includes(wanted));
 }
 
 /** What tells the page that focus has left a select; `target` carries the select's `id`. */

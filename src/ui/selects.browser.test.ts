@@ -80,3 +80,19 @@ test("an option is found and chosen with the keyboard", async () => {
   // The page has not passed the new value.
   await expect.element(field).toHaveTextContent("Choose");
 });
+
+test("a list begins at the chosen option, and a letter leads to the next with it", async () => {
+  const screen = render(SingleSelect, {
+    labelText: "Grade",
+    options: options("All", "Nursery", "KG", "Generic", "GCSE"),
+    value: "KG",
+  });
+  screen.getByRole("combobox", { name: "Grade" }).element().focus();
+  const option = (name: string) => screen.getByRole("option", { name });
+  await userEvent.keyboard("{ArrowDown}");
+  await expect.element(option("KG")).toHaveFocus();
+  await userEvent.keyboard("gG");
+  await expect.element(option("GCSE")).toHaveFocus();
+  await userEvent.keyboard("n");
+  await expect.element(option("Nursery")).toHaveFocus();
+});
