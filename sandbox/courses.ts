@@ -293,7 +293,9 @@ function startProgress(user_id: number, class_id: number, course: number, finish
   }
 }
 startProgress(1, 501, 71, 8);
-startProgress(1, 502, 72, 4);
+// Close to the certificate; the teacher, who is also a learner, has reached it.
+startProgress(1, 502, 72, 15);
+startProgress(2, 501, 71, 18);
 startProgress(10, 503, 73, 420);
 
 export const lessonsOf = (cms_course_id: number | string) =>

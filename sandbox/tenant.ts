@@ -31,6 +31,7 @@ const school: TenantConfig = {
     "<da>هر درس، هر جا که هستید</da>",
   languages: "0,1,2",
   default_language: 0,
+  is_certificate_enabled: 1,
   regions_metadata: JSON.stringify(
     provinces.filter(({ name }) => name === "Kabul" || name === "Urozgan"),
   ),

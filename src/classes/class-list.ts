@@ -14,7 +14,7 @@ import { classOptions } from "./class-options";
 
 export type ClassList = { is_loading?: boolean; cards: ClassRecord[] };
 
-export type AvailableSubject = {
+type AvailableSubject = {
   class_code: string;
   subject: string;
   grade: string | number;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { NavigationContext } from "../core/records";
-import { firstTab, openTab, type TabRules, tabsOf } from "./class-tabs";
+import { firstTab, openTab, prepareClassTabs, type TabRules } from "./class-tabs";
 
 const learner: TabRules = {
   isTeacher: false,
@@ -28,10 +28,11 @@ test.each<[string, TabRules, NavigationContext, number[], number | undefined]>([
   ["with a post to see", { ...learner, isB2C: true, isPostWaiting: true }, {}, [0, 1, 2], 0],
   ["on the phone", { ...learner, isB2C: true, isPhone: true }, { selectedTab: 2 }, [0, 1, 2], 2],
   ["their teacher", { ...teacher, isB2C: true }, { selectedTab: 3 }, [0, 1, 2, 3], 0],
+  ["who comes back from a lesson", { ...teacher, isB2C: true }, returning, [0, 1, 2, 3], 2],
   ["without assignments", { ...teacher, isB2C: true, hasAssignments: false }, {}, [0], 0],
   ["a hidden first choice", { ...teacher, isB2C: true, hasDiscussion: false }, {}, [1, 2, 3], 1],
   ["offline there are only lessons", { ...teacher, isOffline: true }, { selectedTab: 3 }, [1], 1],
 ])("%s", (_, rules, context, tabs, opened) => {
-  expect(tabsOf(rules)).toEqual(tabs);
+  expect(prepareClassTabs(rules)).toEqual(tabs);
   expect(openTab(tabs, firstTab(rules, context))).toBe(opened);
 });

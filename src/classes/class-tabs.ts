@@ -24,7 +24,7 @@ export type TabRules = {
 };
 
 /** The ids of the tabs, in their order. */
-export function tabsOf(rules: TabRules): number[] {
+export function prepareClassTabs(rules: TabRules): number[] {
   const { isTeacher, isB2C, isOffline, hasCourse, hasAssignments, hasDiscussion } = rules;
   if (isOffline) return [LESSONS];
   const teacherTabs =
@@ -49,9 +49,9 @@ export function openTab(tabs: number[], chosen = DISCUSSION): number | undefined
 export function firstTab(rules: TabRules, context: NavigationContext): number {
   const { isTeacher, isB2C, isPhone, hasCourse, hasDiscussion, isPostWaiting } = rules;
   const { selectedTab = DISCUSSION, isFromDownloads, isLessonPlayer } = context;
-  // Learners come back to where they left.
-  if (!isTeacher && isFromDownloads) return selectedTab;
-  if (!isTeacher && isLessonPlayer) return LESSONS;
+  // Whoever left the class for a while comes back to where they were.
+  if (isFromDownloads) return selectedTab;
+  if (isLessonPlayer) return isTeacher ? selectedTab : LESSONS;
 
   if (isB2C && !isPhone) {
     return isTeacher || !hasCourse || isPostWaiting ? DISCUSSION : LESSONS;

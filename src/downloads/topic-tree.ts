@@ -8,8 +8,8 @@ import { downloadsStore, routerStore } from "../core/stores";
 
 /** What of a course can be downloaded, as topics with their lessons, and what is on the device. */
 
-export type ContentTypeEntry = { type: string; cms_content_id: Id[]; isSelected: boolean };
-export type LessonEntry = {
+type ContentTypeEntry = { type: string; cms_content_id: Id[]; isSelected: boolean };
+type LessonEntry = {
   lesson_guid: string;
   lesson_name: string;
   cms_content_id: Id[];

@@ -63,15 +63,18 @@ test("the lessons of a course that is no longer asked for stay away", async () =
   await expect.element(screen.getByText("Lesson old")).not.toBeInTheDocument();
 });
 
-test("whoever comes back from a lesson finds its topic open and the list where it was", async () => {
-  updateRouterStore({ lesson_guid: "b39", lastLessonScrollY: 500, toggledTopics: { B: true } });
-  const screen = render(Lessons, { isFromLessonTab: true });
-  const rows = Array.from({ length: 40 }, (_, index) => lesson(`b${index}`, "B"));
-  await (await server.next("learner/course/lessons")).reply([lesson("a", "A"), ...rows]);
-  await expect.element(screen.getByText("Lesson b39")).toBeVisible();
-  expect(scrollY).toBe(500);
-  scrollTo(0, 0);
-});
+test.each([0, 500])(
+  "whoever comes back from a lesson finds its topic open and the list where it was, at %d",
+  async (lastLessonScrollY) => {
+    updateRouterStore({ lesson_guid: "b39", lastLessonScrollY, toggledTopics: { B: true } });
+    const screen = render(Lessons, { isFromLessonTab: true });
+    const rows = Array.from({ length: 40 }, (_, index) => lesson(`b${index}`, "B"));
+    await (await server.next("learner/course/lessons")).reply([lesson("a", "A"), ...rows]);
+    await expect.element(screen.getByText("Lesson b39")).toBeVisible();
+    expect(scrollY).toBe(lastLessonScrollY);
+    scrollTo(0, 0);
+  },
+);
 
 const TENANT = { is_certificate_enabled: 1, name: "Hill & Dale" } as TenantConfig;
 

@@ -1,8 +1,8 @@
 /** An assignment that is a module of a lesson, as the content service stores it. */
 
-export type AssignmentFile = { name?: string; path: string; linkType?: number };
+type AssignmentFile = { name?: string; path: string; linkType?: number };
 
-export type RubricLevel = { title: string; score: number; description: string };
+type RubricLevel = { title: string; score: number; description: string };
 export type Criterion = { id?: number; title: string; total_points: number; levels: RubricLevel[] };
 export type Rubric = {
   title: string;
