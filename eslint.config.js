@@ -32,4 +32,8 @@ export default defineConfig(
     files: ["src/ui/Markup.svelte"],
     rules: { "svelte/no-at-html-tags": "off" },
   },
+  {
+    files: ["src/core/tag-manager.ts"],
+    rules: { "prefer-rest-params": "off" },
+  },
 );

@@ -298,7 +298,7 @@ startProgress(1, 502, 72, 15);
 startProgress(2, 501, 71, 18);
 startProgress(10, 503, 73, 420);
 
-export const lessonsOf = (cms_course_id: number | string) =>
+const lessonsOf = (cms_course_id: number | string) =>
   lessons.filter((lesson) => lesson.cms_course_id === Number(cms_course_id));
 
 /** The class's lessons as the lists show them to a person. */

@@ -1,9 +1,9 @@
 import { get } from "svelte/store";
-import { callWebAPI, replyOf } from "../core/api";
+import { callWebAPI, dataOf } from "../core/api";
 import { EnumRoles } from "../core/enums";
 import { latest } from "../core/latest";
 import { isObjEmpty } from "../core/lists";
-import type { ApiReply, ClassRecord, UserSession } from "../core/records";
+import type { ClassRecord, UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { commonStore, subjectsStore, updateRouterStore, userStore } from "../core/stores";
@@ -21,12 +21,6 @@ type AvailableSubject = {
   alias?: string;
 };
 export type AvailableSubjects = { is_loading: boolean; cards: { result?: AvailableSubject[] } };
-
-/** The data of a good reply. */
-async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> {
-  const reply = await replyOf(call);
-  return reply && reply.error_code >= 0 ? reply.data : undefined;
-}
 
 export const loadClasses = () => dataOf(callWebAPI<ClassRecord[]>("classes"));
 

@@ -4,7 +4,7 @@ import { classNameFormate } from "../core/text";
 
 /** Classes as the entries of a choice list; pages that offer classes share them in `subjectsStore`. */
 
-export function classOption(entry: ClassRecord): ClassOption {
+function classOption(entry: ClassRecord): ClassOption {
   const name = classNameFormate(entry);
   return {
     label: name,

@@ -79,6 +79,12 @@ export function replyOf<Data>(call: Promise<ApiReply<Data>>): Promise<ApiReply<D
   return call.catch(() => undefined);
 }
 
+/** The data of a reply that is no refusal; nothing when none came. */
+export async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> {
+  const reply = await replyOf(call);
+  return reply && reply.error_code >= 0 ? reply.data : undefined;
+}
+
 /** The full address of an operation, for content that calls it by itself. */
 export function getAPIPath(name: OperationName): string {
   return API_SERVICE.base_url + apis[name].api;

@@ -1,10 +1,11 @@
-import { get } from "svelte/store";
+import { derived, get } from "svelte/store";
 import { above } from "./above";
 import type { HeaderSet } from "./api-service";
 import { EnumRoles } from "./enums";
 import { LanguageStore } from "./language";
 import type { UserSession } from "./records";
 import {
+  internetStore,
   NO_TEMPORARY_SESSION,
   offlineStore,
   temporaryUserStore,
@@ -68,6 +69,9 @@ LanguageStore.subscribe((chosen) => {
 export function setOfflineMode(offline_mode: boolean): void {
   updateOfflineStore({ offline_mode });
 }
+
+/** `offlineModeAllowed` for pages: the switch of the mode writes to the store right after it. */
+export const isOfflineAllowed = derived(internetStore, () => gateway.offlineModeAllowed);
 
 let areOfflineModulesLoaded = false;
 

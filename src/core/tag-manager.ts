@@ -24,7 +24,6 @@ export function startTagManager(container: string): () => void {
   script.onload = () => {
     globalThis.gtag ??= function () {
       // The service knows a command by its being an arguments object; a plain list is none.
-      // eslint-disable-next-line prefer-rest-params
       append(arguments);
     };
     globalThis.gtag("js", new Date());
