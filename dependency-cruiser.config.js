@@ -1,20 +1,32 @@
-const FEATURES =
-  "^src/(auth|shell|lessons|offline|downloads|assignments|classes|performance|dashboards|admin|signup|entrance-tests|clickers)/";
+/** From the top down: a folder imports from its own layer's folder and from the layers below. */
+const LAYERS = [
+  "[^/]+$",
+  "hosts/",
+  "(auth|shell|tours|lessons|offline|downloads|assignments|classes|performance|dashboards|admin|signup|settings|public-pages|entrance-tests|clickers)/",
+  "reports/",
+  "ui/",
+  "(texts|tenants|choices)/",
+  "core/",
+];
 
-/** Imports run one way: top, features, ui, texts and tenants, core. */
-function never(name, from, to) {
-  return { name, severity: "error", from: { path: from }, to: { path: to } };
-}
+const oneWay = LAYERS.slice(1).map((layer, above) => ({
+  name: `${layer.replace(/[()/]/g, "")} knows nothing above it`,
+  severity: "error",
+  from: { path: `^src/${layer}` },
+  to: { path: `^src/(${LAYERS.slice(0, above + 1).join("|")})` },
+}));
 
 /** @type {import("dependency-cruiser").IConfiguration} */
 export default {
   forbidden: [
-    { name: "no-cycles", severity: "error", from: {}, to: { circular: true } },
-    never("core-stands-alone", "^src/core/", "^src/(?!core/)"),
-    never("texts-and-tenants-use-core", "^src/(texts|tenants)/", `^src/(ui/|[^/]+$)|${FEATURES}`),
-    never("ui-knows-no-feature", "^src/ui/", `${FEATURES}|^src/[^/]+$`),
-    never("features-do-not-reach-the-top", FEATURES, "^src/[^/]+$"),
-    never("the-program-needs-no-demo-school", "^src/", "^sandbox/"),
+    { name: "no cycles", severity: "error", from: {}, to: { circular: true } },
+    ...oneWay,
+    {
+      name: "the program needs no demo school",
+      severity: "error",
+      from: { path: "^src/" },
+      to: { path: "^sandbox/" },
+    },
   ],
   options: {
     doNotFollow: { path: "node_modules" },

@@ -33,7 +33,7 @@ export default defineConfig(
     rules: { "svelte/no-at-html-tags": "off" },
   },
   {
-    files: ["src/core/tag-manager.ts"],
+    files: ["src/ui/tag-manager.ts"],
     rules: { "prefer-rest-params": "off" },
   },
 );

@@ -1,7 +1,9 @@
+import { type AddressInfo, createServer } from "node:net";
 import { defineConfig } from "@playwright/test";
 import { BROWSER_ARGUMENTS, findBrowser } from "./scripts/browser.js";
 
-const PORT = 4174;
+/** Taken once: the workers read this file again and must reach the same server. */
+const port = (process.env.TEST_PORT ??= await freePort());
 const running = process.env.BASE_URL;
 
 /**
@@ -14,14 +16,23 @@ export default defineConfig({
   workers: 1,
   reporter: "list",
   use: {
-    baseURL: running ?? `http://localhost:${PORT}`,
+    baseURL: running ?? `http://localhost:${port}`,
     launchOptions: { executablePath: findBrowser(), args: BROWSER_ARGUMENTS },
   },
   webServer: running
     ? undefined
     : {
-        command: `npx --no-install vite preview --bypass-lock --port ${PORT}`,
-        port: PORT,
+        command: `npx --no-install vite preview --bypass-lock --port ${port}`,
+        port: Number(port),
         reuseExistingServer: false,
       },
 });
+
+function freePort(): Promise<string> {
+  return new Promise((resolve) => {
+    const server = createServer().listen(0, () => {
+      const { port } = server.address() as AddressInfo;
+      server.close(() => resolve(String(port)));
+    });
+  });
+}

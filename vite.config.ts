@@ -15,7 +15,7 @@ export default defineConfig(async () => {
         output: { codeSplitting: { groups: [{ name: "start", tags: ["$initial"] }] } },
       },
     },
-    server: { port: 5173, strictPort: true },
-    preview: { port: 4173, strictPort: true },
+    server: { port: 5173 },
+    preview: { port: 4173 },
   } satisfies UserConfig;
 });

@@ -1,5 +1,5 @@
 import { EnumContentStatus } from "../src/core/enums";
-import { groupBy } from "../src/core/lists";
+import { groupBy } from "../src/core/values/lists";
 import type { Account } from "./accounts";
 import type { Operations } from "./operation";
 

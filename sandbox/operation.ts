@@ -1,4 +1,4 @@
-import type { OperationName } from "../src/core/api-operations";
+import type { OperationName } from "../src/core/server/operations";
 import type { ApiReply } from "../src/core/records";
 import type { Account } from "./accounts";
 

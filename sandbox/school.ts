@@ -1,4 +1,4 @@
-import { apis, type OperationName } from "../src/core/api-operations";
+import { apis, type OperationName } from "../src/core/server/operations";
 import { accountOf } from "./accounts";
 import { classOperations } from "./classes";
 import { courseOperations } from "./courses";

@@ -42,21 +42,25 @@ export const publicPages: Route[] = [
   {
     path: PRIVACY_POLICY.link,
     title: "privacy_policy",
-    load: () => import("./signup/PrivacyPolicy.svelte"),
+    load: () => import("./public-pages/PrivacyPolicy.svelte"),
   },
   { path: PUBLIC_LOGIN.link, title: "login", load: () => import("./auth/PublicLogin.svelte") },
-  { path: ANDROID_APP.link, load: () => import("./signup/AndroidApp.svelte") },
-  { path: RELEASES.link, load: () => import("./shell/ReleasesPage.svelte") },
+  { path: ANDROID_APP.link, load: () => import("./public-pages/AndroidApp.svelte") },
+  { path: RELEASES.link, load: () => import("./public-pages/ReleasesPage.svelte") },
 ];
 
 /** Only in the publisher's edition. */
 export const informationPages: Route[] = [
-  { path: ZEP_FAQ.link, title: "faqs", load: () => import("./signup/FAQ.svelte") },
-  { path: ZEP_ABOUT_US.link, title: "about_us", load: () => import("./signup/AboutUs.svelte") },
+  { path: ZEP_FAQ.link, title: "faqs", load: () => import("./public-pages/FAQ.svelte") },
+  {
+    path: ZEP_ABOUT_US.link,
+    title: "about_us",
+    load: () => import("./public-pages/AboutUs.svelte"),
+  },
   {
     path: ZEP_CONTACT_US.link,
     title: "contact_us",
-    load: () => import("./signup/ContactUs.svelte"),
+    load: () => import("./public-pages/ContactUs.svelte"),
   },
 ];
 

@@ -4,11 +4,11 @@ import "./texts";
 import "./ui/above";
 import { mount } from "svelte";
 import App from "./App.svelte";
-import { changeFavicon } from "./core/favicon";
+import { changeFavicon } from "./tenants/favicon";
 import { storedTextsReady } from "./core/language";
-import { readOpeningAddress } from "./core/opening-address";
+import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
-import { leaveRefreshPage } from "./core/session";
+import { leaveRefreshPage } from "./core/session/session";
 
 readOpeningAddress();
 startRouter();

@@ -6,8 +6,8 @@ import {
   resetRememberStore,
   setRememberStore,
   useCredentialStorage,
-} from "../core/credentials";
-import { useClassroomServer } from "../core/classroom-server";
+} from "../core/session/credentials";
+import { useClassroomServer } from "../core/host/classroom-server";
 import { chooseLanguage, LanguageEnum } from "../core/language";
 import { emailStore, userStore } from "../core/stores";
 import Login from "./Login.svelte";

@@ -1,8 +1,8 @@
 import "../texts";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
-import { callWebAPI } from "../core/api";
-import { rememberedPassword } from "../core/credentials";
+import { callWebAPI } from "../core/server/api";
+import { rememberedPassword } from "../core/session/credentials";
 import type { UserSession } from "../core/records";
 import { rememberstore, userStore } from "../core/stores";
 import { configStore, type TenantConfig } from "../core/tenant";
@@ -16,7 +16,9 @@ import {
 const { navigate, showToast } = vi.hoisted(() => ({ navigate: vi.fn(), showToast: vi.fn() }));
 vi.mock("../core/router", () => ({ navigate }));
 vi.mock("../core/toast", () => ({ showToast }));
-vi.mock("../core/api", () => ({ callWebAPI: vi.fn(async () => ({ error_code: 0, data: [] })) }));
+vi.mock("../core/server/api", () => ({
+  callWebAPI: vi.fn(async () => ({ error_code: 0, data: [] })),
+}));
 
 const teacher: UserSession = { user_id: 2, active_role: "teacher", institution_id: 7 };
 const before: UserSession = { user_id: 1 };

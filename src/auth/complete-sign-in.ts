@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { updateRememberStore } from "../core/credentials";
+import { updateRememberStore } from "../core/session/credentials";
 import {
   isAmbrelVellInstance,
   isGLX,
@@ -8,7 +8,7 @@ import {
   isTourGuideAvailable,
 } from "../core/editions";
 import { EnumRoles, MigrationTypeE } from "../core/enums";
-import { gateway } from "../core/gateway-state";
+import { gateway } from "../core/server/gateway-state";
 import { getLang } from "../core/language";
 import { local } from "../core/persist";
 import type { ApiReply, Id, UserSession } from "../core/records";
@@ -18,7 +18,7 @@ import { isHalvexApp, isQmApp } from "../core/settings";
 import { nomenclatureStore, rememberstore, setUserStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
-import { getUserTourInfo } from "../core/tours";
+import { getUserTourInfo } from "../tours/tours";
 import { handOver, refusalOf } from "./hand-over";
 import { saveExamEducationalInfo, savePersonalInfo } from "./profile-steps";
 

@@ -1,4 +1,4 @@
-import { fieldError, type FieldResult } from "../core/form-results";
+import { fieldError, type FieldResult } from "../ui/form-results";
 import { getLang } from "../core/language";
 import { showToast } from "../core/toast";
 

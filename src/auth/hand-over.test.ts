@@ -3,7 +3,7 @@ import { handOver, refusalOf } from "./hand-over";
 
 const navigate = vi.hoisted(() => vi.fn());
 vi.mock("../core/router", () => ({ navigate }));
-vi.mock("../core/connectivity", () => ({ checkInternet: async () => true }));
+vi.mock("../core/server/connectivity", () => ({ checkInternet: async () => true }));
 
 beforeEach(() => navigate.mockClear());
 

@@ -1,7 +1,7 @@
-import { isClassroomClient } from "../core/classroom-server";
+import { isClassroomClient } from "../core/host/classroom-server";
 import { EnumRoles, type Role } from "../core/enums";
 import type { UserSession } from "../core/records";
-import { roleHome } from "../core/role-home";
+import { roleHome } from "../core/session/role-home";
 import { navigate } from "../core/router";
 import { isWebApp } from "../core/settings";
 import { handleMobileApp } from "../offline/app-mode";

@@ -10,9 +10,9 @@ const { callWebAPI, completeSignIn, showToast } = vi.hoisted(() => ({
   completeSignIn: vi.fn(),
   showToast: vi.fn(),
 }));
-vi.mock("../core/api", () => ({ callWebAPI }));
+vi.mock("../core/server/api", () => ({ callWebAPI }));
 vi.mock("../core/toast", () => ({ showToast }));
-vi.mock("../core/connectivity", () => ({
+vi.mock("../core/server/connectivity", () => ({
   checkInternet: async () => true,
   checkInternetStatus: () => true,
 }));

@@ -1,9 +1,9 @@
 import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { get } from "svelte/store";
-import { callWebAPI } from "../core/api";
-import { isClassroomClient } from "../core/classroom-server";
-import { checkInternet, checkInternetStatus } from "../core/connectivity";
+import { callWebAPI } from "../core/server/api";
+import { isClassroomClient } from "../core/host/classroom-server";
+import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
 import { isVaroInstance } from "../core/editions";
 import { getLang } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";

@@ -1,4 +1,4 @@
-import { callWebAPI } from "../core/api";
+import { callWebAPI } from "../core/server/api";
 import { isAmbrelVellInstance, isOnHalvexHost, isTollanInstance } from "../core/editions";
 import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";

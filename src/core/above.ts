@@ -1,4 +1,4 @@
-import type { ApiRequest, HeaderSet } from "./api-service";
+import type { ApiRequest, HeaderSet } from "./server/service";
 import type { ApiReply } from "./records";
 
 /**

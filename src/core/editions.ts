@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
-import { getUrlParams } from "./addresses";
+import { getUrlParams } from "./values/addresses";
 import { EnumRoles } from "./enums";
-import { gateway } from "./gateway-state";
+import { gateway } from "./server/gateway-state";
 import { getLang } from "./language";
 import { EDITION_HOSTS, HALVEX_URLS, isHalvexApp, isMerix, isTollan, isZEP } from "./settings";
 import { internetStore, nomenclatureStore, userStore } from "./stores";

@@ -1,5 +1,5 @@
 import { get, writable } from "svelte/store";
-import { rightToLeft } from "./markup";
+import { rightToLeft } from "./values/markup";
 import { local, persist, session } from "./persist";
 
 export type LanguageKey = "en" | "pu" | "da";

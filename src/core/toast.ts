@@ -1,6 +1,6 @@
 import { Notyf } from "notyf";
 import { above } from "./above";
-import { cleanMarkup } from "./markup";
+import { cleanMarkup } from "./values/markup";
 
 /** More than this does not fit a toast and is shown in a dialog. */
 const LONGEST_TOAST = 142;

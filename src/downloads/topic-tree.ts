@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
-import { getContentModuleType } from "../core/content-types";
+import { getContentModuleType } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
-import { groupBy } from "../core/lists";
+import { groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { isMobileApp } from "../core/settings";
 import { downloadsStore, routerStore } from "../core/stores";

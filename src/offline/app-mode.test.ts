@@ -1,6 +1,6 @@
 import "../texts";
 import { beforeEach, expect, test, vi } from "vitest";
-import { gateway } from "../core/gateway-state";
+import { gateway } from "../core/server/gateway-state";
 import { downloadsStore } from "../core/stores";
 import { handleMobileApp } from "./app-mode";
 
@@ -10,7 +10,7 @@ const { navigate, checkInternet, showToast } = vi.hoisted(() => ({
   showToast: vi.fn(),
 }));
 vi.mock("../core/router", () => ({ navigate }));
-vi.mock("../core/connectivity", () => ({ checkInternet }));
+vi.mock("../core/server/connectivity", () => ({ checkInternet }));
 vi.mock("../core/toast", () => ({ showToast }));
 
 beforeEach(() => vi.clearAllMocks());

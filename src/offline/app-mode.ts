@@ -1,8 +1,8 @@
 import { get } from "svelte/store";
-import { checkInternet } from "../core/connectivity";
+import { checkInternet } from "../core/server/connectivity";
 import { isAssignmentEnabled } from "../core/editions";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
-import { setOfflineMode, setOfflineModeAllowed } from "../core/gateway-state";
+import { setOfflineMode, setOfflineModeAllowed } from "../core/server/gateway-state";
 import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";

@@ -1,4 +1,4 @@
-import { ESERVER_ORIGIN } from "../core/classroom-server";
+import { ESERVER_ORIGIN } from "../core/host/classroom-server";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { updateInternetStore } from "../core/stores";

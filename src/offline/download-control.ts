@@ -1,4 +1,4 @@
-import { checkInternet } from "../core/connectivity";
+import { checkInternet } from "../core/server/connectivity";
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { downloadsStore } from "../core/stores";

@@ -1,4 +1,4 @@
-import { sendIPCMessage } from "../core/desktop-shell";
+import { sendIPCMessage } from "../core/host/desktop-shell";
 import { EnumDownloadStatus } from "../core/enums";
 import type { DownloadRecord } from "../core/records";
 import { downloadsStore } from "../core/stores";

@@ -1,10 +1,10 @@
 import { get } from "svelte/store";
 import { register } from "../core/above";
-import { checkInternetStatus } from "../core/connectivity";
-import { gateway } from "../core/gateway-state";
-import { reloadPage, returnToSignIn } from "../core/session";
+import { checkInternetStatus } from "../core/server/connectivity";
+import { gateway } from "../core/server/gateway-state";
+import { reloadPage, returnToSignIn } from "../core/session/session";
 import { internetStore, updateInternetStore } from "../core/stores";
-import { refreshSettled } from "../core/token-refresh";
+import { refreshSettled } from "../core/session/token-refresh";
 
 /** An offline page raised in an earlier run must not come back with this one. */
 export function removeOfflinePageIfExists(): void {

@@ -1,8 +1,8 @@
-import { callWebAPI } from "../core/api";
+import { callWebAPI } from "../core/server/api";
 import { isTollanInstance } from "../core/editions";
 import { chooseLanguage, getLang, languageByNumber } from "../core/language";
 import type { Id } from "../core/records";
-import { reloadPage } from "../core/session";
+import { reloadPage } from "../core/session/session";
 import { updateRouterStore } from "../core/stores";
 import { showToast } from "../core/toast";
 

@@ -4,16 +4,20 @@ const NONE = "";
 
 export const learnerPages: RolePage[] = [
   framed("DASHBOARD", "dashboard", () => import("../performance/LearnerDashboard.svelte")),
-  framed("CLASSES", "classes", () => import("../classes/MyClasses.svelte")),
-  framed("CLASS_DASHBOARD", "classes", () => import("../classes/ClassDashboard.svelte")),
-  framed("CLASS_DASHBOARD_LIBRARY", "classes", () => import("../classes/ContentLibrary.svelte")),
-  framed("LESSONS", NONE, () => import("../lessons/Lessons.svelte")),
-  framed("SEARCH", NONE, () => import("../lessons/Search.svelte")),
-  framed("ASSIGNMENTS", "assignments", () => import("../assignments/Assignments.svelte")),
-  framed("EVENT_DETAIL", "assignments", () => import("../classes/EventDetails.svelte")),
+  framed("CLASSES", "classes", () => import("../classes/list/MyClasses.svelte")),
+  framed("CLASS_DASHBOARD", "classes", () => import("../classes/home/ClassDashboard.svelte")),
+  framed(
+    "CLASS_DASHBOARD_LIBRARY",
+    "classes",
+    () => import("../classes/feed/ContentLibrary.svelte"),
+  ),
+  framed("LESSONS", NONE, () => import("../lessons/list/Lessons.svelte")),
+  framed("SEARCH", NONE, () => import("../lessons/list/Search.svelte")),
+  framed("ASSIGNMENTS", "assignments", () => import("../assignments/list/Assignments.svelte")),
+  framed("EVENT_DETAIL", "assignments", () => import("../classes/events/EventDetails.svelte")),
   framed("PERFORMANCE", "performance", () => import("../performance/Performance.svelte")),
-  framed("SETTINGS", "settings", () => import("../signup/Settings.svelte")),
-  framed("NOTIFICATIONS", NONE, () => import("./Notifications.svelte")),
+  framed("SETTINGS", "settings", () => import("../settings/Settings.svelte")),
+  framed("NOTIFICATIONS", NONE, () => import("./notifications/Notifications.svelte")),
   {
     ...framed("DOWNLOADS", NONE, () => import("../downloads/LearnerDownloadModal.svelte")),
     isMenuHidden: true,
@@ -22,9 +26,9 @@ export const learnerPages: RolePage[] = [
     ...framed("DELETE_CONTENT", NONE, () => import("../downloads/DeleteContent.svelte")),
     isMenuHidden: true,
   },
-  alone("LESSON_PLAYER", () => import("../lessons/LessonWindow.svelte")),
-  alone("LESSON_ERROR_OFFLINE", () => import("../lessons/ErrorMessage.svelte")),
-  alone("UNSUBSCRIBE", () => import("../signup/Unsubscribe.svelte")),
+  alone("LESSON_PLAYER", () => import("../lessons/player/LessonWindow.svelte")),
+  alone("LESSON_ERROR_OFFLINE", () => import("../lessons/player/ErrorMessage.svelte")),
+  alone("UNSUBSCRIBE", () => import("../public-pages/Unsubscribe.svelte")),
 
   // The entrance-exam edition
   framed(
@@ -57,11 +61,11 @@ export const learnerAssignmentPages: RolePage[] = [
   framed(
     "ASSIGNMENT_REPORT",
     "assignments",
-    () => import("../assignments/AssignmentReport.svelte"),
+    () => import("../assignments/report/AssignmentReport.svelte"),
   ),
   framed(
     "ASSIGNMENT_DETAIL",
     "assignments",
-    () => import("../assignments/LearnerAssignmentDetail.svelte"),
+    () => import("../assignments/learner/LearnerAssignmentDetail.svelte"),
   ),
 ];

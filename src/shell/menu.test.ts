@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { gateway } from "../core/gateway-state";
+import { gateway } from "../core/server/gateway-state";
 import type { UserSession } from "../core/records";
 import { nomenclatureStore, setUserStore, updateInternetStore } from "../core/stores";
 import { configStore, type TenantConfig } from "../core/tenant";

@@ -8,7 +8,7 @@ import {
   isZEPMobileApp,
 } from "../core/editions";
 import { EnumRoles } from "../core/enums";
-import { gateway } from "../core/gateway-state";
+import { gateway } from "../core/server/gateway-state";
 import { getLang, LanguageStore } from "../core/language";
 import { Enum_Routs } from "../core/routes";
 import { isPatchingUtility, isQmApp } from "../core/settings";

@@ -1,4 +1,4 @@
-import { callWebAPI, replyOf } from "../core/api";
+import { callWebAPI, replyOf } from "../core/server/api";
 import { EnumRoles } from "../core/enums";
 import { getLang } from "../core/language";
 import { navigate } from "../core/router";

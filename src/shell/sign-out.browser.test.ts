@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { EnumDownloadStatus } from "../core/enums";
-import { gateway } from "../core/gateway-state";
+import { gateway } from "../core/server/gateway-state";
 import {
   chooseLanguage,
   LanguageEnum,

@@ -1,8 +1,8 @@
 import { get, writable } from "svelte/store";
-import { isInProgress } from "../core/download-records";
+import { isInProgress } from "../offline/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
-import { gateway } from "../core/gateway-state";
-import { logoutGoogleAccountforMobile } from "../core/google-account";
+import { gateway } from "../core/server/gateway-state";
+import { logoutGoogleAccountforMobile } from "../core/host/google-account";
 import {
   chooseLanguage,
   languageByTitle,
@@ -11,7 +11,7 @@ import {
 } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
-import { logoutUser, writeBack } from "../core/session";
+import { logoutUser, writeBack } from "../core/session/session";
 import {
   clickerAttendance,
   downloadsStore,

@@ -4,33 +4,37 @@ const NONE = "";
 
 export const teacherPages: RolePage[] = [
   framed("DASHBOARD", "dashboard", () => import("../performance/TeacherDashboard.svelte")),
-  framed("SUBJECTS", NONE, () => import("../lessons/Subjects.svelte")),
-  framed("LESSONS", NONE, () => import("../lessons/Lessons.svelte")),
-  framed("SEARCH", NONE, () => import("../lessons/Search.svelte")),
-  framed("CLASS_DASHBOARD", "classes", () => import("../classes/ClassDashboard.svelte")),
-  framed("CLASS_DASHBOARD_LIBRARY", "classes", () => import("../classes/ContentLibrary.svelte")),
-  framed("ATTENDANCE", "attendance", () => import("../classes/Attendance.svelte")),
-  framed("EVENT_DETAIL", "assignments", () => import("../classes/EventDetails.svelte")),
-  framed("ASSIGNMENTS", "assignments", () => import("../assignments/Assignments.svelte")),
-  framed("SETTINGS", "settings", () => import("../signup/Settings.svelte")),
+  framed("SUBJECTS", NONE, () => import("../lessons/list/Subjects.svelte")),
+  framed("LESSONS", NONE, () => import("../lessons/list/Lessons.svelte")),
+  framed("SEARCH", NONE, () => import("../lessons/list/Search.svelte")),
+  framed("CLASS_DASHBOARD", "classes", () => import("../classes/home/ClassDashboard.svelte")),
+  framed(
+    "CLASS_DASHBOARD_LIBRARY",
+    "classes",
+    () => import("../classes/feed/ContentLibrary.svelte"),
+  ),
+  framed("ATTENDANCE", "attendance", () => import("../classes/attendance/Attendance.svelte")),
+  framed("EVENT_DETAIL", "assignments", () => import("../classes/events/EventDetails.svelte")),
+  framed("ASSIGNMENTS", "assignments", () => import("../assignments/list/Assignments.svelte")),
+  framed("SETTINGS", "settings", () => import("../settings/Settings.svelte")),
   framed("DOWNLOADS", NONE, () => import("../downloads/AvailableLessonsMockup.svelte")),
   {
-    ...framed("NOTIFICATIONS", NONE, () => import("./Notifications.svelte")),
+    ...framed("NOTIFICATIONS", NONE, () => import("./notifications/Notifications.svelte")),
     keepsSelection: true,
   },
-  alone("ASSIGNMENT_DETAIL", () => import("../assignments/TeacherAssignmentDetail.svelte")),
-  alone("ASSIGNMENTS_REPORT", () => import("../assignments/AssignmentUserReport.svelte")),
-  alone("ASSIGNMENT_CREATE", () => import("../assignments/CreateAssignment.svelte")),
-  alone("ASSIGNMENT_EDIT", () => import("../assignments/CreateAssignment.svelte")),
-  alone("ATTEMPT_QUESTIONS", () => import("../assignments/AttemptQuestions.svelte")),
-  alone("SCHEDULE_CREATE", () => import("../assignments/CreateSchedule.svelte")),
-  alone("LESSON_PLAYER", () => import("../lessons/LessonWindow.svelte")),
-  alone("LESSON_ERROR_OFFLINE", () => import("../lessons/ErrorMessage.svelte")),
+  alone("ASSIGNMENT_DETAIL", () => import("../assignments/grading/TeacherAssignmentDetail.svelte")),
+  alone("ASSIGNMENTS_REPORT", () => import("../assignments/report/AssignmentUserReport.svelte")),
+  alone("ASSIGNMENT_CREATE", () => import("../assignments/create/CreateAssignment.svelte")),
+  alone("ASSIGNMENT_EDIT", () => import("../assignments/create/CreateAssignment.svelte")),
+  alone("ATTEMPT_QUESTIONS", () => import("../assignments/report/AttemptQuestions.svelte")),
+  alone("SCHEDULE_CREATE", () => import("../classes/events/CreateSchedule.svelte")),
+  alone("LESSON_PLAYER", () => import("../lessons/player/LessonWindow.svelte")),
+  alone("LESSON_ERROR_OFFLINE", () => import("../lessons/player/ErrorMessage.svelte")),
   alone("LESSON_REPORT", () => import("../performance/LessonReportWindow.svelte")),
   alone("LESSON_REPORT_USER", () => import("../performance/LessonUserReportWindow.svelte")),
   alone("LESSON_PERFORMANCE", () => import("../performance/LessonBasedPerformance.svelte")),
   alone("PERFORMANCE_DETAIL", () => import("../performance/TeacherPerformanceDetail.svelte")),
-  alone("UNSUBSCRIBE", () => import("../signup/Unsubscribe.svelte")),
+  alone("UNSUBSCRIBE", () => import("../public-pages/Unsubscribe.svelte")),
 
   // Assessments with clickers; the two pages of their own belong to the dashboard.
   {
@@ -48,12 +52,12 @@ export const teacherPages: RolePage[] = [
 export const classesPage = framed(
   "CLASSES",
   "classes",
-  () => import("../classes/MyClasses.svelte"),
+  () => import("../classes/list/MyClasses.svelte"),
 );
 
 /** Only where the institution works with assignments. */
 export const assignmentReportPage = framed(
   "ASSIGNMENT_REPORT",
   "assignments",
-  () => import("../assignments/AssignmentReport.svelte"),
+  () => import("../assignments/report/AssignmentReport.svelte"),
 );

@@ -6,7 +6,7 @@ import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { isDesktop, isPatchingUtility } from "../core/settings";
 import { userStore } from "../core/stores";
-import { capitalizeFirstLetter } from "../core/text";
+import { capitalizeFirstLetter } from "../core/values/text";
 import { switchRole } from "./role-switch";
 import { signOut } from "./sign-out";
 

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
-import { callWebAPI } from "../core/api";
+import { callWebAPI } from "../core/server/api";
 import { isOnHalvexHost } from "../core/editions";
-import { gateway } from "../core/gateway-state";
+import { gateway } from "../core/server/gateway-state";
 import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from "../core/language";
 import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
 import type { ApiReply } from "../core/records";

@@ -1,10 +1,10 @@
 import { page } from "vitest/browser";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { callWebAPI } from "../core/api";
+import { callWebAPI } from "../core/server/api";
 import FileUploader from "./FileUploader.svelte";
 
-vi.mock("../core/api", { spy: true });
+vi.mock("../core/server/api", { spy: true });
 
 const MEGABYTE = 1024 * 1024;
 const onUploadFile = vi.fn();

@@ -1,0 +1,30 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { holdReplies } from "../../core/server/replies.fixture";
+import AvailableSubjectsModal from "./AvailableSubjectsModal.svelte";
+import { loadAvailableSubjects } from "./class-list";
+
+const subject = (name: string) => ({ class_code: name, subject: name, grade: "7" });
+
+test("two presses enrol once, and an old list doesn't bring the subject back", async () => {
+  const server = holdReplies();
+  const enrolled = vi.fn();
+  const screen = render(AvailableSubjectsModal, {
+    data: { is_loading: false, cards: { result: [subject("Pashto"), subject("Art")] } },
+    enrollNowCallBack: enrolled,
+    availableClassesCallBack: () => void loadAvailableSubjects("7"),
+  });
+  const tile = screen.getByRole("button", { name: "Enroll in more subjects" });
+  await tile.click();
+  const old = await server.next("user/signup/request/subjects/available");
+  await screen.getByRole("button", { name: "Enroll now" }).first().dblClick();
+  const enrolment = await server.next("user/signup/request/enroll/class");
+  expect(enrolment.params).toEqual({ learner_class_code: "Pashto" });
+  expect(server.waiting()).toEqual([]);
+
+  await enrolment.reply({});
+  expect(enrolled).toHaveBeenCalledOnce();
+  await old.reply({ result: [] });
+  await tile.click();
+  await expect.element(screen.getByText("Art").first()).toBeVisible();
+});

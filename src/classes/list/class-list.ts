@@ -1,0 +1,97 @@
+import { get } from "svelte/store";
+import { callWebAPI, dataOf } from "../../core/server/api";
+import { EnumRoles } from "../../core/enums";
+import { latest } from "../../core/values/latest";
+import { isObjEmpty } from "../../core/values/lists";
+import type { ClassRecord, UserSession } from "../../core/records";
+import { navigate } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { commonStore, subjectsStore, updateRouterStore, userStore } from "../../core/stores";
+import { classNameFormate } from "../../core/values/text";
+import { classOptions } from "./class-options";
+
+/** The classes of the signed-in person, and the subjects that a learner may add. */
+
+export type ClassList = { is_loading?: boolean; cards: ClassRecord[] };
+
+type AvailableSubject = {
+  class_code: string;
+  subject: string;
+  grade: string | number;
+  alias?: string;
+};
+export type AvailableSubjects = { is_loading: boolean; cards: { result?: AvailableSubject[] } };
+
+export const loadClasses = () => dataOf(callWebAPI<ClassRecord[]>("classes"));
+
+async function askForSubjects(
+  grade: string | number | undefined,
+): Promise<AvailableSubjects | undefined> {
+  if (!grade) return;
+  const cards = await dataOf(
+    callWebAPI<AvailableSubjects["cards"]>("subject_available", { grade }),
+  );
+  return cards && { is_loading: false, cards };
+}
+
+/**
+ * Nothing is asked for a learner whose grade is unknown. The page and its dialog both ask: a reply
+ * from before an enrolment must not bring back what was chosen.
+ */
+export const loadAvailableSubjects = latest(askForSubjects);
+
+export async function enroll(learner_class_code: string): Promise<boolean> {
+  return (await dataOf(callWebAPI("enroll_class", { learner_class_code }))) !== undefined;
+}
+
+export async function unenroll(learner_class_code: string): Promise<boolean> {
+  const grade = learnerGrade(get(userStore));
+  const call = callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) });
+  return (await dataOf(call)) !== undefined;
+}
+
+type Metadata = { learner?: { grade?: string | number } };
+
+/** A session holds it as JSON text, or as the record itself right after the sign-up. */
+export function learnerGrade(user: UserSession | undefined): string | number | undefined {
+  const { metadata } = user ?? {};
+  try {
+    const record = typeof metadata === "string" ? JSON.parse(metadata || "{}") : metadata;
+    return (record as Metadata | null)?.learner?.grade;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Every selector of classes offers this list, which is made once in a session. */
+export function rememberClassOptions(classes: ClassRecord[]): void {
+  if (!isObjEmpty(get(subjectsStore) ?? {})) return;
+  subjectsStore.set({ assignments: classOptions(classes) });
+}
+
+/** Learners have a subject once, so its name is enough for them. */
+export function classTitle(entry: ClassRecord, role: string | undefined): string {
+  return role === EnumRoles.TEACHER ? classNameFormate(entry) : entry.alias || entry.subject;
+}
+
+/** Hands the class to its home and to every page after it. */
+export function openClass(
+  entry: ClassRecord,
+  place: { activeClassIndex: number; classesLength: number },
+  how?: { replace: boolean },
+): void {
+  const role = get(userStore)?.active_role;
+  updateRouterStore({
+    grade: entry.grade,
+    class_id: entry.class_id,
+    course_id: entry.cms_course_id,
+    alias: entry.alias ?? "",
+    class_title: classTitle(entry, role),
+    back_url_classes: `/${role}${Enum_Routs.CLASSES.link}`,
+    subject: entry.subject,
+    ...place,
+  });
+  // Its feed opens on all posts, whatever was looked for before.
+  commonStore.set({ class_grade: entry.grade, class_subject: entry.subject });
+  navigate(`/${role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
+}

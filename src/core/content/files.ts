@@ -1,0 +1,82 @@
+import { isClassroomClient } from "../host/classroom-server";
+import { viewedDocument } from "./document-viewer";
+import { getFileName } from "./file-names";
+import { followLink, saveFile } from "../host/files";
+import { isServerApp, isWebApp } from "../settings";
+
+/** Files that the program fetches, and those that a person takes away. */
+
+async function fetchFile(address: string): Promise<Response> {
+  const reply = await fetch(address);
+  if (reply.status === 200) return reply;
+  console.error("Request failed with status:", reply.status);
+  throw new Error(`Request failed with status: ${reply.status}`);
+}
+
+export async function getJSON<Data = unknown>(address: string): Promise<{ data: Data }> {
+  const reply = await fetchFile(address);
+  return { data: await reply.json() };
+}
+
+/** The name inside an address; an encoded path in it must not choose the folder. */
+function savedName(address: string): string {
+  let name = getFileName(address);
+  try {
+    name = decodeURIComponent(name);
+  } catch {
+    // A "%" that encodes nothing belongs to the name.
+  }
+  return name.split(/[/\\]/).at(-1) || "document";
+}
+
+/**
+ * Saves a document: by a link where the address is the file itself, else by fetching what the
+ * viewer's address shows.
+ */
+export async function downloadDocument(
+  address: string,
+  name = "",
+  isForcedLink = false,
+  extension = "",
+): Promise<void> {
+  if (isServerApp || isClassroomClient() || isForcedLink) {
+    followLink(address, `${name}.${extension}`);
+    return;
+  }
+  const document = viewedDocument(address);
+  if (!document) throw new Error("The address names no document");
+  const fileName = savedName(document);
+
+  let content: Blob;
+  try {
+    content = await (await fetchFile(document)).blob();
+  } catch (error) {
+    console.error("Error downloading PDF:", error);
+    // A browser may open a document that the page itself may not read.
+    if (isWebApp) followLink(document, fileName);
+    return;
+  }
+  try {
+    console.log("The file has been successfully saved to", await saveFile(content, fileName));
+  } catch (error) {
+    console.warn(error);
+  }
+}
+
+/** Saves a file that comes with the program. */
+export async function sampleExportToExcel({ path, name }: { path: string; name: string }) {
+  const reply = await fetchFile(path);
+  await saveFile(await reply.blob(), name);
+}
+
+/** The sample workbook of the user import. */
+export const EXPORT_USERS_SAMPLE = {
+  name: "sample_users_quillmoor.xlsx",
+  path: "/sample_files/sample_users_quillmoor.xlsx",
+};
+
+/** Copies of chosen files, for a field that is emptied before they are sent. */
+export function convertToBinary(chosen: FileList | File[] | File): File[] {
+  const files = chosen instanceof File ? [chosen] : [...chosen];
+  return files.map((file) => new File([file], file.name, { type: file.type }));
+}

@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { above } from "../above";
+import { callWebAPI } from "./api";
+import { API_SERVICE, type ApiRequest } from "./service";
+import { setOfflineMode, setOfflineModeAllowed } from "./gateway-state";
+import { LanguageStore } from "../language";
+import { userStore } from "../stores";
+
+const sent: ApiRequest[] = [];
+
+beforeEach(() => {
+  sent.length = 0;
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.spyOn(API_SERVICE, "request").mockImplementation(async (request) => {
+    sent.push(request);
+    return { error_code: 0, data: [] as never };
+  });
+  userStore.set({ user_id: 7, auth_token: "mine", active_role: "learner" });
+  LanguageStore.set({ currentSystemLanguage: "dari", currentSystemLanguageValue: 2 });
+});
+
+test("an operation carries the headers that its entry and its caller ask for", async () => {
+  await callWebAPI("classes");
+  await callWebAPI("loginMain", { username: "a", password: "b" });
+  await callWebAPI("upload", { file: null });
+  await callWebAPI("refresh_token", { customHeader: { Authorization: "Bearer refresh" } });
+  await callWebAPI("classes");
+  const full = { Authorization: "Bearer mine", language: 2 };
+  expect(sent.map(({ header }) => header)).toEqual([
+    full,
+    { language: 2 },
+    { ...full, Content_Type: "multipart/form-data" },
+    { Authorization: "Bearer refresh" },
+    full,
+  ]);
+  expect(sent[3].params).toEqual({});
+});
+
+test("the caller can turn the loader off but not on, and muting on but not off", async () => {
+  await callWebAPI("switch_role", { role: "teacher", isMute: true }, false);
+  await callWebAPI("classes", {}, true);
+  await callWebAPI("notifications", { page: 1, isMute: false });
+  expect(sent.map(({ isLoader, isMute }) => [isLoader, isMute])).toEqual([
+    [false, true],
+    [false, false],
+    [false, true],
+  ]);
+});
+
+test("a call without a required field is not sent, and the console sees no values", async () => {
+  const secret = "digest-of-a-password";
+  await expect(callWebAPI("loginMain", { password: secret })).rejects.toThrow('"username"');
+  expect(sent).toEqual([]);
+  expect(JSON.stringify(vi.mocked(console.error).mock.calls)).not.toContain(secret);
+  await callWebAPI("classes", { anything: "" });
+  expect(sent).toHaveLength(1);
+});
+
+test("in offline mode the local database answers, unless the server is asked for", async () => {
+  const asked: ApiRequest[] = [];
+  setOfflineMode(true);
+  await callWebAPI("classes");
+  expect(sent).toHaveLength(1);
+
+  setOfflineModeAllowed(true);
+  expect(await callWebAPI("classes")).toEqual({ error_code: 0, data: [] });
+  above.offlineAPIHandler = async (request) => {
+    asked.push(request);
+    return { error_code: 0, data: "local" };
+  };
+  expect((await callWebAPI("classes")).data).toBe("local");
+  expect(asked[0].params.user_data).toMatchObject({ user_id: 7, prole: 0 });
+  await callWebAPI("classes", { isForcedOnline: true });
+  expect(sent).toHaveLength(2);
+  setOfflineModeAllowed(false);
+  setOfflineMode(false);
+});
+
+test("a session opened from a link ends with the next sign-in after a sign-out", async () => {
+  vi.resetModules();
+  const stores = await import("../stores");
+  stores.temporaryUserStore.set({ auth_token: "from a link", active_role: "campusadmin" });
+  const { gateway } = await import("./gateway-state");
+  stores.userStore.set({ auth_token: "mine" });
+  expect(gateway.header.Authorization).toBe("Bearer from a link");
+  stores.userStore.set({});
+  stores.userStore.set({ auth_token: "somebody else's" });
+  expect(gateway.header.Authorization).toBe("Bearer somebody else's");
+});

@@ -1,0 +1,60 @@
+import { page } from "vitest/browser";
+import { beforeEach, expect, test, vi } from "vitest";
+import { above } from "../above";
+import { callWebAPI } from "./api";
+import { API_SERVICE } from "./service";
+import { userStore } from "../stores";
+
+/** Spoils the next reply of an operation's path. */
+const spoil = (path: string, status: string) => fetch(`/demo/next?path=${path}&status=${status}`);
+const ask = (parameters = {}) =>
+  callWebAPI("tenant_config", { domain_name: "", is_b2c_enabled: false, ...parameters });
+
+const signInAgain = vi.fn(async () => {});
+
+beforeEach(() => {
+  above.silentLogin = signInAgain;
+  signInAgain.mockClear();
+});
+
+test("a failure is told once, and Retry sends the request that failed", async () => {
+  await spoil("tenant/config", "500");
+  await expect(ask({ mark: "failed" })).rejects.toThrow();
+  await expect.element(page.getByText("The site can't be reached.")).toBeVisible();
+  await expect.element(page.getByText("Oops!")).toBeVisible();
+
+  await ask({ mark: "succeeded since" });
+  const request = vi.spyOn(API_SERVICE, "request");
+  await page.getByRole("button", { name: "Retry" }).click();
+  expect(request.mock.calls[0][0].params.mark).toBe("failed");
+  await expect.element(page.getByText("Oops!")).not.toBeInTheDocument();
+  request.mockRestore();
+});
+
+test("a refused token signs in again, but not for ever", async () => {
+  for (let time = 0; time < 5; time++) {
+    await spoil("tenant/config", "401");
+    await expect(ask()).rejects.toThrow();
+  }
+  await spoil("tenant/config", "401");
+  await expect(ask({ isMute: true })).rejects.toThrow();
+  expect(signInAgain).toHaveBeenCalledTimes(3);
+});
+
+test("cached replies serve their own user alone", async () => {
+  const person = { user_id: 1, active_role: "learner", institution_id: 1 };
+  const status = async () => {
+    await spoil("tenant/config", "503");
+    return ask({ isCache: true, isMute: true }).then(
+      () => "from memory",
+      () => "from the server",
+    );
+  };
+  userStore.set(person);
+  await ask({ isCache: true, isMute: true });
+  expect(await status()).toBe("from memory");
+  userStore.set({ ...person, auth_token: "refreshed" });
+  expect(await status()).toBe("from memory");
+  userStore.set({ ...person, user_id: 2 });
+  expect(await status()).toBe("from the server");
+});

@@ -1,0 +1,175 @@
+import axios, { type AxiosError } from "axios";
+import { above } from "../above";
+import { MULTIPART } from "./operations";
+import { checkInternetStatus } from "./connectivity";
+import { getLang } from "../language";
+import type { ApiReply } from "../records";
+import { CONTENT_API, LEARNING_API } from "../settings";
+import { userStore } from "../stores";
+import { showToast } from "../toast";
+
+export type HeaderSet = Record<string, string | number>;
+
+/** One server call, as the gateway builds it. */
+export type ApiRequest = {
+  type: "post" | "get";
+  /** The operation's path, relative to the base address of its back end. */
+  api: string;
+  params: Record<string, unknown>;
+  header: HeaderSet;
+  isCache: boolean;
+  isLoader: boolean;
+  isCms: boolean;
+  isMute: boolean;
+  isImportant: boolean;
+  uploadProgressRequired: boolean;
+  onUploadProgress: (percentage: number) => void;
+};
+
+const MEMCACHE_TTL = 240_000;
+const MAX_CACHED_REPLIES = 300;
+const LONGEST_CACHED_REPLY = 5000;
+const QUIET_PERIOD = 1500;
+const MAX_SIGN_INS_A_MINUTE = 3;
+
+/** The entry page shows its loader overlay while the body lacks this class. */
+const showLoader = () => document.body.classList.remove("loaded");
+const hideLoader = () => document.body.classList.add("loaded");
+
+function multipart(params: Record<string, unknown>): FormData {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(params)) {
+    if (value === undefined || value === null) continue;
+    form.append(name, value instanceof Blob ? value : String(value));
+  }
+  return form;
+}
+
+/** Sends requests to the two back ends; failures of the transport are reported here alone. */
+export class APIService {
+  readonly base_url = LEARNING_API;
+  readonly cms_base_url = CONTENT_API;
+  /** Replies as JSON text, so that every reader gets a copy of its own. */
+  private memcache = new Map<string, { time: number; value: string }>();
+  private requests = new Set<AbortController>();
+  /** Failures are not toasted while this is set. */
+  private tooManyErrors = false;
+  private hasErrorPanel = false;
+  private signIns: number[] = [];
+
+  constructor() {
+    let owner = "";
+    userStore.subscribe((user) => {
+      const next = [user?.user_id, user?.active_role, user?.institution_id].join();
+      if (next !== owner) this.clearCache();
+      owner = next;
+    });
+  }
+
+  async request<Data>(request: ApiRequest): Promise<ApiReply<Data>> {
+    const { memcache } = this;
+    const key = request.isCache ? `${request.api}|${JSON.stringify(request.params)}` : "";
+    const cached = request.isCache && this.getCache(key);
+    if (cached) return cached as ApiReply<Data>;
+
+    if (request.isLoader) showLoader();
+    const handle = new AbortController();
+    this.requests.add(handle);
+    try {
+      const reply = await this.send<Data>(request, handle.signal);
+      // A reply that outlives its user's session is nothing for the next one.
+      const isKept = request.isCache && reply.error_code === 0 && memcache === this.memcache;
+      if (isKept) this.setCache(key, JSON.stringify(reply));
+      return reply;
+    } catch (failure) {
+      this.report(request, failure as AxiosError);
+      throw failure;
+    } finally {
+      this.requests.delete(handle);
+      hideLoader();
+    }
+  }
+
+  private async send<Data>(request: ApiRequest, signal: AbortSignal): Promise<ApiReply<Data>> {
+    const { Content_Type: contentType = "application/json", ...header } = request.header;
+    delete header.responseType;
+    const isForm = contentType === MULTIPART;
+
+    const { data } = await axios.request<ApiReply<Data>>({
+      method: request.type,
+      url: (request.isCms ? this.cms_base_url : this.base_url) + request.api,
+      signal,
+      ...(request.type === "get"
+        ? { headers: header }
+        : {
+            data: isForm ? multipart(request.params) : JSON.stringify(request.params),
+            // The browser itself names a form's boundary.
+            headers: isForm ? header : { ...header, "Content-Type": contentType },
+          }),
+      onUploadProgress: ({ loaded, total }) => {
+        if (request.uploadProgressRequired && loaded && total) {
+          request.onUploadProgress((loaded / total) * 100);
+        }
+      },
+    });
+    return data;
+  }
+
+  private report(request: ApiRequest, failure: AxiosError): void {
+    if (request.isMute) return;
+    const { response, request: sent } = failure;
+    if (response?.status === 401) {
+      if (this.maySignInAgain()) void above.silentLogin?.(request.header.Authorization);
+      return;
+    }
+    if (!this.tooManyErrors) {
+      if (response) showToast(getLang("server_not_available"));
+      else if (sent && !axios.isCancel(failure)) {
+        if (!checkInternetStatus()) return;
+        showToast(getLang("unable_to_connect"));
+      }
+    }
+    this.errorOccurred();
+    if (request.isImportant && !this.hasErrorPanel) {
+      this.hasErrorPanel = true;
+      above.showErrorPanel?.(request);
+    }
+  }
+
+  /** A server that refuses even fresh tokens must not reload the page for ever. */
+  private maySignInAgain(): boolean {
+    const now = Date.now();
+    this.signIns = this.signIns.filter((time) => now - time < 60_000);
+    return this.signIns.push(now) <= MAX_SIGN_INS_A_MINUTE;
+  }
+
+  private errorOccurred(): void {
+    this.tooManyErrors = true;
+    setTimeout(() => (this.tooManyErrors = false), QUIET_PERIOD);
+  }
+
+  private getCache(key: string): ApiReply | undefined {
+    const entry = this.memcache.get(key);
+    if (!entry) return;
+    if (Date.now() - entry.time <= MEMCACHE_TTL) return JSON.parse(entry.value);
+    this.memcache.delete(key);
+  }
+
+  private setCache(key: string, value: string): void {
+    if (value.length > LONGEST_CACHED_REPLY) return;
+    this.memcache.set(key, { time: Date.now(), value });
+    if (this.memcache.size > MAX_CACHED_REPLIES) {
+      this.memcache.delete(this.memcache.keys().next().value!);
+    }
+  }
+
+  clearCache(): void {
+    this.memcache = new Map();
+  }
+
+  cancelRequests(): void {
+    for (const handle of this.requests) handle.abort();
+  }
+}
+
+export const API_SERVICE = new APIService();

@@ -1,0 +1,41 @@
+import { get } from "svelte/store";
+import { isZEPMobileApp } from "../editions";
+import { EnumRoles } from "../enums";
+import { PATCHING_UTILITY_USER_ID } from "../constants";
+import { gateway } from "../server/gateway-state";
+import type { UserSession } from "../records";
+import { Enum_Routs } from "../routes";
+import { isMobileApp, isPatchingUtility } from "../settings";
+import { userStore } from "../stores";
+
+/** Where a signed-in user belongs when the address matches no page. */
+export function roleHome(role: string | undefined, user: UserSession = get(userStore)): string {
+  switch (role) {
+    case EnumRoles.TEACHER: {
+      const startsWithClasses = gateway.offlineModeAllowed || user?.isB2CUser;
+      return startsWithClasses && !isZEPMobileApp()
+        ? Enum_Routs.TEACHER_CLASSES.link
+        : Enum_Routs.TEACHER_DASHBOARD.link;
+    }
+    case EnumRoles.CAMPUS_ADMIN:
+      if (!isPatchingUtility) return Enum_Routs.CAMPUS_ADMIN_CLASSES.link;
+      return Number(user?.user_id) === PATCHING_UTILITY_USER_ID
+        ? Enum_Routs.CAMPUS_ADMIN_OFFLINE_PATCHING.link
+        : Enum_Routs.LOGIN.link;
+    case EnumRoles.ADMIN:
+      return Enum_Routs.ADMIN_CAMPUSES.link;
+    case EnumRoles.SCHOOL_ADMIN:
+      return Enum_Routs.SCHOOL_ADMIN_CAMPUSES.link;
+    case EnumRoles.LEARNER:
+      // On the phone the app's start moves on from there once it has restored the downloads.
+      return isMobileApp ? Enum_Routs.LOGIN.link : Enum_Routs.LEARNER_DASHBOARD.link;
+    case EnumRoles.PRINCIPAL:
+      return Enum_Routs.PRINCIPAL_DASHBOARD.link;
+    case EnumRoles.NETWORK_HEAD:
+      return Enum_Routs.NETWORK_HEAD_DASHBOARD.link;
+    case EnumRoles.REGION_HEAD:
+      return Enum_Routs.REGION_HEAD_DASHBOARD.link;
+    default:
+      return Enum_Routs.LOGIN.link;
+  }
+}

@@ -1,0 +1,26 @@
+import { get } from "svelte/store";
+import { afterEach, expect, test } from "vitest";
+import { LanguageStore } from "../language";
+import { returnToSignIn } from "./session";
+import { commonStore, emailStore, rememberstore, userStore } from "../stores";
+
+const address = location.href;
+afterEach(() => history.replaceState(null, "", address));
+
+test("a refused session is over, and the device keeps what is not the session's", () => {
+  const language = { currentSystemLanguage: "dari", currentSystemLanguageValue: 2 };
+  const remembered = { is_remember: true, email: "learner@school.test" };
+  userStore.set({ user_id: 7, auth_token: "refused", refresh_token: "good for a new one" });
+  commonStore.set({ searchString: "theirs" });
+  emailStore.set({ emailURLCode: "code" });
+  LanguageStore.set(language);
+  rememberstore.set(remembered);
+
+  returnToSignIn();
+  expect(location.pathname).toBe("/login");
+  expect(get(userStore)).toEqual({});
+  expect(localStorage.common).toBeUndefined();
+  expect(JSON.parse(localStorage.language)).toEqual(language);
+  expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
+  expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
+});

@@ -1,0 +1,80 @@
+import type { Writable } from "svelte/store";
+import { gateway } from "../server/gateway-state";
+import { LanguageStore } from "../language";
+import { local } from "../persist";
+import { navigate } from "../router";
+import { Enum_Routs } from "../routes";
+import {
+  certificateShownStore,
+  credentialsStore,
+  filterStore,
+  gradesStore,
+  nomenclatureStore,
+  regionsStore,
+  rememberstore,
+  routerStore,
+  subjectsStore,
+  userStore,
+} from "../stores";
+
+const REFRESH_EVERY = 18 * 60_000;
+const RELOAD_DELAY = 500;
+
+let refreshInterval: ReturnType<typeof setInterval> | undefined;
+
+/** Runs until the first sign-out; it starts again with the program. */
+export function startTokenRefresh(refresh: () => void): void {
+  stopTokenRefresh();
+  refreshInterval = setInterval(refresh, REFRESH_EVERY);
+}
+
+function stopTokenRefresh(): void {
+  clearInterval(refreshInterval);
+}
+
+/** A sign-out empties storage; this writes what a store still holds back to it. */
+export function writeBack<Value>(store: Writable<Value>): void {
+  store.update((value) => value);
+}
+
+/** Ends the session on this device. Callers go to "/login" themselves. */
+export function logoutUser(): void {
+  routerStore.set({});
+  local.clear();
+  subjectsStore.set(null);
+  userStore.set({});
+  filterStore.set(null);
+  gradesStore.set([]);
+  regionsStore.set([]);
+  nomenclatureStore.set({});
+  writeBack(rememberstore);
+  writeBack(credentialsStore);
+  if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
+  stopTokenRefresh();
+}
+
+/** For a session that the server has ended: the sign-in page keeps the language. */
+export function returnToSignIn(): void {
+  logoutUser();
+  writeBack(LanguageStore);
+  navigate(Enum_Routs.LOGIN.link);
+}
+
+/** The program was opened on the empty page of a soft reload, from which nothing would lead on. */
+export function leaveRefreshPage(): void {
+  if (location.pathname !== Enum_Routs.REFRESH.link) return;
+  setTimeout(() => navigate(Enum_Routs.MAIN.link, { replace: true }), RELOAD_DELAY);
+}
+
+/** Creates the current page anew with the stores as they are, without reloading the program. */
+export function reloadPage(): void {
+  const { pathname } = location;
+  const { title } = document;
+  navigate(Enum_Routs.REFRESH.link, { replace: true });
+  setTimeout(() => {
+    const hasGoneElsewhere = location.pathname !== Enum_Routs.REFRESH.link;
+    if (hasGoneElsewhere || pathname === Enum_Routs.REFRESH.link) return;
+    document.title = title;
+    navigate(pathname, { replace: true });
+  }, RELOAD_DELAY);
+}

@@ -1,0 +1,67 @@
+import dayjs from "dayjs";
+import { get } from "svelte/store";
+import { callWebAPI, replyOf } from "../server/api";
+import type { UserSession } from "../records";
+import { returnToSignIn, startTokenRefresh } from "./session";
+import { updateUserStore, userStore } from "../stores";
+import { isTimeDifferenceGreaterThanEqual5Minutes } from "../values/time";
+
+const REFRESH_WITHIN_MINUTES = 30;
+
+type Tokens = {
+  error_code?: number;
+  auth_token?: string;
+  refresh_token?: string;
+  token_exp?: string;
+};
+
+/** The newest refresh; settled unless it is under way. */
+let refresh = Promise.resolve();
+export const refreshSettled = () => refresh;
+
+function refreshSession(token: string | undefined): void {
+  if (token) refresh = renewTokens(token);
+}
+
+async function renewTokens(token: string): Promise<void> {
+  const { user_id, active_role } = get(userStore);
+  const reply = await replyOf(
+    callWebAPI<Tokens | null>(
+      "refresh_token",
+      { customHeader: { Authorization: `Bearer ${token}` }, isForcedOnline: true },
+      false,
+    ),
+  );
+  // A late reply must not bring back a session that has ended or changed hands since.
+  const user = get(userStore);
+  const isSameSession =
+    user?.auth_token && user.user_id === user_id && user.active_role === active_role;
+  if (!reply?.data || !isSameSession) return;
+
+  const { error_code, auth_token, refresh_token, token_exp } = reply.data;
+  if (error_code === -1) {
+    returnToSignIn();
+  } else if (auth_token) {
+    const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
+    updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
+  }
+}
+
+function isDue({ storage_time, token_exp }: UserSession): boolean {
+  if (storage_time && !isTimeDifferenceGreaterThanEqual5Minutes(storage_time, undefined)) {
+    return false;
+  }
+  if (typeof token_exp !== "string" || token_exp.length <= 1) return false;
+  return dayjs.utc(token_exp).diff(dayjs.utc(), "minute") < REFRESH_WITHIN_MINUTES;
+}
+
+/** Keeps the session's token fresh, on changes of the user and by the clock. */
+export function keepTokenFresh(): void {
+  let lastRefreshToken = "";
+  userStore.subscribe((user) => {
+    if (!user) return;
+    if (isDue(user)) refreshSession(user.refresh_token);
+    if (user.refresh_token) lastRefreshToken = user.refresh_token;
+  });
+  startTokenRefresh(() => refreshSession(lastRefreshToken));
+}

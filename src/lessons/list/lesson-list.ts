@@ -1,0 +1,67 @@
+import { callWebAPI, replyOf } from "../../core/server/api";
+import { EnumContentStatus } from "../../core/enums";
+import { groupBy } from "../../core/values/lists";
+import type { LessonRecord, NavigationContext } from "../../core/records";
+import { buildTopicTree, type CourseContent, type TopicEntry } from "../../downloads/topic-tree";
+
+/** What the lessons page asks of the server about a class and its course. */
+
+export type TopicLessons = { topic_name: string; lessons: LessonRecord[] };
+export type TopicList = { is_loading: boolean; cards: TopicLessons[] };
+
+/** Topics stand in the order of their first lessons, also where their rows lie apart. */
+export function topicsOf(rows: LessonRecord[]): TopicLessons[] {
+  return [...groupBy(rows, "topic_name")].map(([topic_name = "", lessons]) => ({
+    topic_name,
+    lessons,
+  }));
+}
+
+export const isCompleted = ({ completion_type }: LessonRecord) =>
+  completion_type === EnumContentStatus.COMPLETED;
+
+/** Nothing when no reply came; no rows when the server refused. */
+export async function loadLessons({ course_id, class_id }: NavigationContext) {
+  const reply = await replyOf(
+    callWebAPI<LessonRecord[]>("course_lessons", { course_id, class_id }),
+  );
+  return reply && { rows: reply.error_code >= 0 ? (reply.data ?? []) : undefined };
+}
+
+/** What of the course can be kept on the device; nothing when no reply came. */
+export async function loadOfflineLessons({
+  course_id,
+  class_id,
+}: NavigationContext): Promise<TopicEntry[] | undefined> {
+  const reply = await replyOf(
+    callWebAPI<CourseContent>("offline_lessons_content", { course_id, class_id }),
+  );
+  return reply && buildTopicTree(reply.data ?? {});
+}
+
+export type LessonStats = {
+  average: number;
+  /** The percentage of lessons to complete for a certificate. */
+  criteria: number;
+  isCertificateAvailed: boolean;
+};
+
+type StatsRow = {
+  lessons_avg_accuracy?: number | string | null;
+  certificate_criteria?: number | null;
+  is_certificate_availed?: number | null;
+};
+
+export async function loadStats({ class_id }: NavigationContext): Promise<LessonStats | undefined> {
+  const reply = await replyOf(
+    callWebAPI<{ report?: StatsRow[] }>("learner_lesson_stats", { class_id }),
+  );
+  const row = reply?.data?.report?.[0];
+  return (
+    reply && {
+      average: Number(row?.lessons_avg_accuracy ?? 0),
+      criteria: row?.certificate_criteria ?? 80,
+      isCertificateAvailed: Boolean(row?.is_certificate_availed),
+    }
+  );
+}

@@ -1,0 +1,167 @@
+import LZString from "lz-string";
+import { get } from "svelte/store";
+import { page } from "vitest/browser";
+import { beforeEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { API_SERVICE, type ApiRequest } from "../../core/server/service";
+import type { ModuleRecord } from "../../core/records";
+import { routerStore, updateRouterStore, userStore } from "../../core/stores";
+import { lessonsStore } from "../lessons.store";
+import LessonWindow from "./LessonWindow.svelte";
+
+const video = (id: number, fields = {}): ModuleRecord => ({
+  id,
+  cms_content_id: id,
+  title: `Film ${id}`,
+  content_type: "video",
+  launch_url: `/launch?content_id=${id}`,
+  module_order: id,
+  ...fields,
+});
+
+let modules: ModuleRecord[];
+let lesson: { completion_type?: number };
+let sent: ApiRequest[];
+/** The content service answers for a module only when the test says so. */
+let find: Record<string, () => void>;
+
+beforeEach(async () => {
+  await page.viewport(1280, 800);
+  modules = [];
+  lesson = {};
+  sent = [];
+  find = {};
+  vi.spyOn(API_SERVICE, "request").mockImplementation(async (request) => {
+    sent.push(request);
+    if (request.api === "lesson/modules") return { error_code: 0, data: modules, lesson } as never;
+    if (request.api !== "generic/launch") return { error_code: 0, data: [] as never };
+    const { content_id } = request.params as { content_id: string };
+    await new Promise<void>((resolve) => (find[content_id] = resolve));
+    const record = { video_path: [{ url: `${location.origin}/film-${content_id}` }] };
+    const json_data = LZString.compressToBase64(JSON.stringify(record));
+    return { error_code: 0, data: { content: { json_data } } as never };
+  });
+  userStore.set({ active_role: "learner", auth_token: "T" });
+  lessonsStore.set({});
+  routerStore.set({
+    lesson_guid: "A",
+    class_id: 1,
+    course_id: 2,
+    title: "Lesson A",
+    back_url: "/x",
+  });
+});
+
+const frame = () => document.querySelector<HTMLIFrameElement>(".iframe_lesson_player");
+const pressed = () => document.querySelector(".stogglelist .active")?.textContent?.trim();
+
+test("of two videos opened quickly, the second plays", async () => {
+  modules = [video(1), video(2)];
+  const screen = render(LessonWindow);
+  await vi.waitFor(() => expect(find[1]).toBeDefined());
+  await screen.getByText("Video 2").click();
+  await vi.waitFor(() => expect(find[2]).toBeDefined());
+  find[2]();
+  await vi.waitFor(() => expect(frame()?.src).toContain("film-2"));
+  find[1]();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect([frame()?.src, frame()?.title]).toEqual([`${location.origin}/film-2`, "Film 2"]);
+});
+
+test("the open module outlives every change of the context but that of the lesson", async () => {
+  modules = [video(1), { ...video(2), content_type: "mcq", launch_url: "/quiz?a=1" }];
+  const screen = render(LessonWindow);
+  updateRouterStore({ isShowResumePopup: false });
+  await vi.waitFor(() => expect(pressed()).toBe("Video"));
+  await screen.getByText("MCQ").click();
+  const opened = frame();
+  updateRouterStore({ isShowResumePopup: true });
+  await vi.waitFor(() =>
+    expect(sent.filter(({ api }) => api === "lesson/modules")).toHaveLength(3),
+  );
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(frame()).toBe(opened);
+
+  updateRouterStore({ lesson_guid: "B" });
+  await vi.waitFor(() => expect(pressed()).toBe("Video"));
+  expect(frame()).toBeNull();
+});
+
+test("a learner never gets what is for teachers alone", async () => {
+  modules = [
+    video(1, { is_teacher_only: 1 }),
+    video(2, { is_teacher_only: null }),
+    video(3, { is_teacher_only: 0 }),
+  ];
+  const screen = render(LessonWindow);
+  await vi.waitFor(() => expect(Object.keys(find)).toEqual(["2"]));
+  screen.unmount();
+
+  userStore.set({ active_role: "teacher" });
+  render(LessonWindow);
+  await vi.waitFor(() => expect(Object.keys(find)).toEqual(["1", "2"]));
+});
+
+test("a video plays in the chosen language, and in its own when it lacks that one", async () => {
+  modules = [
+    video(1, { language: "pashto", module_order: 1 }),
+    video(2, { language: "dari", module_order: 1 }),
+    video(3, { language: "english", module_order: 2 }),
+  ];
+  const screen = render(LessonWindow);
+  await vi.waitFor(() => expect(Object.keys(find)).toEqual(["1"]));
+  await screen.getByRole("button", { name: "da", exact: true }).click();
+  await vi.waitFor(() => expect(Object.keys(find)).toEqual(["1", "2"]));
+  expect(document.querySelectorAll(".stogglelist li")).toHaveLength(2);
+});
+
+const game = { ...video(1), content_type: "game", launch_url: "/game?a=1" };
+
+/** The game says that it is done, and with it the lesson; then the learner presses Next. */
+async function finish(screen: ReturnType<typeof render>) {
+  await vi.waitFor(() => expect(frame()).not.toBeNull());
+  modules = [{ ...game, content_status: 2 }];
+  lesson = { completion_type: 2 };
+  postMessage('{"message":"module-completed"}');
+  const next = screen.getByRole("button", { name: "Next" });
+  await expect.element(next).toBeVisible();
+  modules = [game];
+  lesson = {};
+  await next.click();
+}
+
+test("a finished lesson leads to the next one in its own class, the last one back", async () => {
+  modules = [game];
+  lessonsStore.set({
+    data: [
+      { lesson_guid: "A", lesson_name: "Lesson A" },
+      { lesson_guid: "B", lesson_name: "Lesson B", class_id: 9 },
+    ],
+  });
+  const screen = render(LessonWindow);
+  await finish(screen);
+  await expect.element(screen.getByRole("heading", { name: "Lesson B" })).toBeVisible();
+  const last = sent.findLast(({ api }) => api === "lesson/modules");
+  expect(last?.params).toMatchObject({ lesson_guid: "B", class_id: 9, course_id: 2 });
+
+  await finish(screen);
+  expect(location.pathname).toBe("/x");
+});
+
+test("a recommended lesson that comes after the player was left is not opened", async () => {
+  modules = [game];
+  updateRouterStore({ back_url: "/learner/dashboard", subject: "Science" });
+  const screen = render(LessonWindow);
+  let recommend: (reply: unknown) => void;
+  const others = vi.mocked(API_SERVICE.request).getMockImplementation()!;
+  vi.mocked(API_SERVICE.request).mockImplementation((request) =>
+    request.api === "learner/recommendations"
+      ? new Promise((resolve) => (recommend = resolve as typeof recommend))
+      : others(request),
+  );
+  await finish(screen);
+  screen.unmount();
+  recommend!({ error_code: 0, data: { lessons: [{ lesson_guid: "B", subject: "Science" }] } });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(get(routerStore).lesson_guid).toBe("A");
+});

@@ -1,0 +1,93 @@
+import { EnumContentStatus } from "../../core/enums";
+import {
+  findDuplicatesWithProperties,
+  getAllFirstUniqueByKey,
+  getArrayOfObjProperty,
+  suffixDuplicates,
+} from "../../core/values/lists";
+import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
+
+/** A lesson's modules: who sees which, in what order, under what name. */
+
+export const isModuleCompleted = ({ content_status }: ModuleRecord) =>
+  content_status === EnumContentStatus.COMPLETED;
+
+export const isTypeOf = ({ content_type }: ModuleRecord, ...types: string[]) =>
+  types.includes(content_type.toLowerCase());
+
+const IDENTITY = ["module_unique_identifier", "id", "cms_content_id"] as const;
+
+/** Compares by the first of these that the module has. */
+export function isSameModule(row: ModuleRecord, module: Partial<ModuleRecord>): boolean {
+  const name = IDENTITY.find((field) => module[field]);
+  return name ? String(row[name]) === String(module[name]) : row === module;
+}
+
+/** The modules that are for learners too; a row that does not say is for everyone. */
+export function filterTeacherOnlyModules(rows: ModuleRecord[]): ModuleRecord[] {
+  return rows.filter(({ is_teacher_only }) => !Number(is_teacher_only));
+}
+
+const PACKAGE = /^(html_)?zip$/i;
+
+/**
+ * Names each module by its label, a type and perhaps a number: "Video 2". The type stays a word
+ * that the lists translate.
+ */
+export function annotateContentTypeTitles(rows: ModuleRecord[], labels: string[]): ModuleRecord[] {
+  return rows.map((row, index) => {
+    const [type, number = ""] = labels[index].split(" ");
+    const value = PACKAGE.test(type) ? "Interactive" : type;
+    return { ...row, content_type_title: { value, number } };
+  });
+}
+
+/** Without a number: there may be others of its type in the list, or not. */
+export function annotateAlone(row: ModuleRecord): ModuleRecord {
+  return annotateContentTypeTitles([row], getArrayOfObjProperty([row], "content_type", true))[0];
+}
+
+/** Numbers the modules within their types, where a type occurs more than once. */
+export function numberModules(rows: ModuleRecord[]): ModuleRecord[] {
+  const labels = suffixDuplicates(getArrayOfObjProperty(rows, "content_type", true));
+  return annotateContentTypeTitles(rows, labels);
+}
+
+/** A lesson's rows as the player lists them: one row a place, whatever languages it has. */
+export function arrangeLesson(rows: ModuleRecord[]): ModuleRecord[] {
+  return getAllFirstUniqueByKey(rows, "module_order").sort(
+    (first, second) => Number(first.module_order) - Number(second.module_order),
+  );
+}
+
+const LESSON = ["cms_course_id", "lesson_guid", "content_type"] as const;
+
+/**
+ * The same content in every language that it has. An assignment may hold modules of several
+ * lessons, so the place alone does not tell.
+ */
+export function languageVariantsOf(module: ModuleRecord, rows: ModuleRecord[]): ModuleRecord[] {
+  return findDuplicatesWithProperties(module, "module_order", rows).filter((row) =>
+    LESSON.every((field) => row[field] === module[field]),
+  );
+}
+
+/** A module as the server knows it. */
+export type ModulePlace = {
+  content_id?: Id;
+  lesson_guid?: string;
+  cms_course_id?: Id;
+  class_id?: Id;
+};
+
+export function placeOfModule(
+  { cms_content_id, lesson_guid, cms_course_id }: ModuleRecord,
+  context: NavigationContext,
+): ModulePlace {
+  return {
+    content_id: cms_content_id,
+    lesson_guid: lesson_guid ?? context.lesson_guid,
+    cms_course_id: cms_course_id ?? context.course_id,
+    class_id: context.class_id,
+  };
+}

@@ -1,0 +1,444 @@
+import { get } from "svelte/store";
+import { callWebAPI, replyOf } from "../../core/server/api";
+import type { OperationName } from "../../core/server/operations";
+import { checkInternetStatus } from "../../core/server/connectivity";
+import { EnumContentStatus, EnumLanguage } from "../../core/enums";
+import { listenToFrame, messageIn } from "../../core/content/frame-messages";
+import { gateway } from "../../core/server/gateway-state";
+import { compareAndReplace } from "../../core/values/lists";
+import type {
+  ApiReply,
+  Id,
+  LessonRecord,
+  ModuleRecord,
+  NavigationContext,
+} from "../../core/records";
+import { roleHome } from "../../core/session/role-home";
+import { path } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { isMobileApp } from "../../core/settings";
+import {
+  internetStore,
+  offlineStore,
+  routerStore,
+  updateInternetStore,
+  updateOfflineStore,
+  updateRouterStore,
+  userStore,
+} from "../../core/stores";
+import { isWide } from "../../ui/wide";
+import { applyTrackingStatuses, buildTrackingData, readTrackingData } from "./assignment-tracking";
+import { isTrackableModule } from "./content-launch";
+import { findContentFrame } from "./content-frame";
+import {
+  annotateAlone,
+  arrangeLesson,
+  filterTeacherOnlyModules,
+  isModuleCompleted,
+  isSameModule,
+  isTypeOf,
+  languageVariantsOf,
+  numberModules,
+} from "./lesson-modules";
+import {
+  navigateWithBackUrl,
+  setComingFromLessonPlayer,
+  setLessonRouteOrGoto,
+} from "./lesson-navigation";
+import { lessonsStore } from "../lessons.store";
+import { moduleProgress, type ModuleTrackingEntry } from "./module-progress";
+import { ModuleStage } from "./module-stage.svelte";
+import { trackInAssignment, trackInLesson, trackVideo } from "./module-tracking";
+
+type LessonReply = ApiReply<ModuleRecord[]> & { lesson?: { completion_type?: number } };
+
+/** From more than this on, the first module opens by itself. */
+const LIST_ONLY_WIDTH = 992;
+
+/** What the context says about whose modules are shown. */
+function placeOf(context: NavigationContext): string {
+  const { is_assignment, assignment_id, module_index, lesson_guid, course_id, class_id } = context;
+  return JSON.stringify(
+    is_assignment ? [assignment_id, module_index] : [lesson_guid, course_id, class_id],
+  );
+}
+
+/**
+ * What the lesson player shows and does. It follows `routerStore`: another lesson or assignment
+ * there is another one here.
+ */
+export class LessonPlayer {
+  readonly stage = new ModuleStage();
+  readonly isTeacher = this.stage.isTeacher;
+
+  // The lesson or assignment
+  modules = $state.raw<{ items: ModuleRecord[]; isLoading: boolean }>({
+    items: [],
+    isLoading: true,
+  });
+  isAssignmentMode = $state(false);
+  lessonTitle = $state("");
+  topicName = $state("");
+  back_url = $state("");
+  trackingData = $state.raw<ModuleTrackingEntry[]>([]);
+  isLessonCompleted = $state(false);
+  /** Another lesson is on its way. */
+  isFetchingModules = $state(false);
+
+  // The open module
+  currentModuleIndex = $state(0);
+  languageVariants = $state.raw<ModuleRecord[]>([]);
+  selectedLanguage = $state<string>(EnumLanguage.ENGLISH);
+  isModuleCompleted = $state(false);
+  isTrackable = $state(false);
+
+  // The page
+  isFullScreenMode = $state(false);
+  isSidebarOpen = $state(true);
+  isToastDismissed = $state(false);
+
+  /** Every row of the lesson, all languages included. */
+  #allModuleRows: ModuleRecord[] = [];
+  /** Modules that are already chosen for a new assignment. */
+  #assignedModules: ModuleRecord[] = [];
+  /** Whose modules are shown; empty once the player is left. Late replies go by it. */
+  #place = "";
+  #request = 0;
+  #unsubscribe: (() => void)[] = [];
+
+  readonly selectedItem = $derived<ModuleRecord | undefined>(
+    this.modules.items[this.currentModuleIndex],
+  );
+  readonly isShowLanguage = $derived(
+    this.stage.selectedContentType === "video" && this.languageVariants.length > 1,
+  );
+  readonly showCompletionToast = $derived(
+    !this.isAssignmentMode &&
+      !this.isTeacher &&
+      !this.isToastDismissed &&
+      (this.isLessonCompleted ||
+        (this.isTrackable && this.isModuleCompleted && this.stage.selectedContentType !== "video")),
+  );
+
+  /** Begins to follow the context; returns what ends it when the page is left. */
+  open(): () => void {
+    const { pathname } = location;
+    // The browser's own way back from assignment creation leaves the context as it was there.
+    if (get(routerStore)?.back_url === pathname) {
+      updateRouterStore({ back_url: Enum_Routs.TEACHER_CLASS_DASHBOARD.link });
+    }
+    this.#unsubscribe = [
+      // Known before the next page is made, which reads the context at once.
+      path.subscribe((current) => {
+        if (current !== pathname) this.#leave(current);
+      }),
+      isWide.subscribe((wide) => this.#fitWidth(wide)),
+      routerStore.subscribe((context) => this.#follow(context ?? {})),
+      offlineStore.subscribe((state) =>
+        this.#completedOffline(state?.offlineModuleStatusUpdateContentId),
+      ),
+      internetStore.subscribe((state) => {
+        if (isMobileApp && state?.isShowOfflinePage) this.#stop();
+      }),
+      listenToFrame(findContentFrame, (data) => this.#hear(data)),
+    ];
+    return () => this.#leave(Enum_Routs.REFRESH.link);
+  }
+
+  // The lesson
+
+  #follow(context: NavigationContext) {
+    if (context.androidBackBtnPressed) {
+      this.showModuleList();
+      updateRouterStore({ androidBackBtnPressed: false });
+      return;
+    }
+    const { lesson_guid, assignment_id, module_index = 0 } = context;
+    this.isAssignmentMode = Boolean(context.is_assignment);
+    this.back_url = context.back_url || roleHome(get(userStore)?.active_role);
+    this.lessonTitle = (this.isAssignmentMode ? context.assignment_title : context.title) ?? "";
+    this.topicName = (!this.isAssignmentMode && context.topic_name) || "";
+    this.#assignedModules = (!this.isAssignmentMode && context.assign_modules) || [];
+
+    // Whatever else changes in the context leaves the open module alone: it may be a test.
+    const isOther = this.isFetchingModules || this.#place !== placeOf(context);
+    this.#place = placeOf(context);
+    if (this.isAssignmentMode ? assignment_id : lesson_guid) {
+      void this.#load(isOther, context.items ?? [], module_index);
+    } else {
+      this.modules = { items: [], isLoading: false };
+    }
+  }
+
+  #requestModules(): Promise<LessonReply | undefined> {
+    const { course_id, lesson_guid, class_id, assignment_id } = get(routerStore);
+    const [operation, parameters]: [OperationName, Record<string, unknown>] = this.isAssignmentMode
+      ? ["assignment_tracking_data", { assignment_id }]
+      : ["lesson_modules", { course_id, lesson_guid, class_id }];
+    return replyOf(callWebAPI<ModuleRecord[]>(operation, { ...parameters, isLoader: true }));
+  }
+
+  async #load(isOther: boolean, assigned: ModuleRecord[], module_index: number) {
+    const request = ++this.#request;
+    if (isOther) {
+      this.#stop();
+      this.stage.selectedContentType = "";
+      this.isSidebarOpen = true;
+      this.isModuleCompleted = false;
+      this.isLessonCompleted = false;
+      this.isFetchingModules = true;
+      this.modules = { items: [], isLoading: true };
+    }
+    const reply = await this.#requestModules();
+    if (request !== this.#request) return;
+    this.isFetchingModules = false;
+    if (!reply || reply.error_code < 0) {
+      this.modules = { ...this.modules, isLoading: false };
+      return;
+    }
+
+    const rows = this.isAssignmentMode ? assigned : reply.data;
+    const visible = this.isTeacher ? rows : filterTeacherOnlyModules(rows);
+    const items = this.isAssignmentMode
+      ? this.#listAssignment(visible, isOther, reply.data[0]?.tracking_data as string | null)
+      : this.#listLesson(visible);
+    this.#allModuleRows = this.isAssignmentMode ? items : visible;
+    this.modules = { items, isLoading: false };
+    if (isOther) this.#start(this.isAssignmentMode ? visible.indexOf(rows[module_index]) : 0);
+    // The open video stands in the new list in its language too.
+    else if (this.isShowLanguage && this.selectedItem) this.#inChosenLanguage(this.selectedItem);
+  }
+
+  #listLesson(rows: ModuleRecord[]): ModuleRecord[] {
+    const items = numberModules(arrangeLesson(rows));
+    // A teacher who comes back from assignment creation finds the modules chosen.
+    const chosen = this.#assignedModules.filter((row) => row.content_sub_type !== "assignment");
+    compareAndReplace(chosen, items, "id");
+    return compareAndReplace(chosen, items, "cms_content_id");
+  }
+
+  #listAssignment(rows: ModuleRecord[], isOther: boolean, saved: string | null): ModuleRecord[] {
+    const items = numberModules(
+      rows.map((row) => ({ ...row, content_type: row.content_type.toLowerCase() })),
+    );
+    // While the assignment is open, its list here is the one that is saved.
+    const entries = isOther ? readTrackingData(saved) : this.trackingData;
+    this.trackingData = buildTrackingData(items, entries);
+    return applyTrackingStatuses(items, this.trackingData);
+  }
+
+  #start(index: number) {
+    this.currentModuleIndex = Math.max(index, 0);
+    if (document.documentElement.clientWidth > LIST_ONLY_WIDTH) {
+      this.selectModule(this.currentModuleIndex);
+    }
+  }
+
+  // The open module
+
+  /** Opens the module at an index of the list, also the one that is open. */
+  selectModule(index: number) {
+    const listed = this.modules.items[index];
+    if (!listed) return;
+    const { selectedContentType } = this.stage;
+    const isSameVideo = selectedContentType === "video" && this.currentModuleIndex === index;
+    if (!isSameVideo) this.selectedLanguage = EnumLanguage.ENGLISH;
+
+    moduleProgress.stopTimeTracking();
+    moduleProgress.forgetAssignmentModule();
+    const isPackage = isTypeOf(listed, "zip", "html_zip");
+    if (!this.isAssignmentMode && (gateway.offlineModeAllowed || isPackage)) {
+      moduleProgress.cancelModuleCompletion();
+    }
+    updateInternetStore({ contentLaunchStatus: checkInternetStatus() });
+
+    this.currentModuleIndex = index;
+    this.isModuleCompleted = false;
+    this.isSidebarOpen = get(isWide);
+    const row = this.#inChosenLanguage(listed);
+    this.isTrackable = isTrackableModule(row) && !(this.isAssignmentMode && isTypeOf(row, "video"));
+    this.stage.open(row, this.isAssignmentMode);
+  }
+
+  /** A video takes its place in the list in the chosen language, if it has that one. */
+  #inChosenLanguage(listed: ModuleRecord): ModuleRecord {
+    this.languageVariants = languageVariantsOf(listed, this.#allModuleRows);
+    if (listed.content_type !== "video" || this.languageVariants.length < 2) return listed;
+    const variant = this.languageVariants.find(
+      ({ cms_course_id, language }) =>
+        cms_course_id === listed.cms_course_id && language === this.selectedLanguage,
+    );
+    const chosen = annotateAlone({ ...(variant ?? listed), is_checked: listed.is_checked });
+    this.selectedLanguage = chosen.language ?? EnumLanguage.ENGLISH;
+    const items = this.modules.items.map((row) => (row === listed ? chosen : row));
+    this.modules = { ...this.modules, items };
+    return chosen;
+  }
+
+  startModule() {
+    if (this.stage.selectedContentType !== "link") {
+      this.stage.showAssessmentBox = true;
+      return;
+    }
+    this.stage.openLink();
+    this.#track();
+  }
+
+  changeVideoLanguage({ language }: ModuleRecord) {
+    if (language === this.selectedLanguage) return;
+    this.selectedLanguage = language ?? EnumLanguage.ENGLISH;
+    this.selectModule(this.currentModuleIndex);
+  }
+
+  downloadDocumentModule() {
+    this.stage.downloadLocal();
+    if (!this.isTeacher) trackInLesson(this);
+  }
+
+  onFrameLoaded() {
+    // A page that the content itself goes on to is no new opening.
+    if (this.stage.iframeLoaded) return;
+    this.stage.iframeLoaded = true;
+    const isVideo = this.stage.selectedContentType === "video";
+    // In an assignment a video counts from its first play on.
+    if (!(isVideo && this.isAssignmentMode)) this.#track();
+    if (isVideo && !this.isTeacher) void trackVideo(this);
+  }
+
+  #track() {
+    if (this.isTeacher) return;
+    if (this.isAssignmentMode) trackInAssignment(this);
+    else trackInLesson(this);
+  }
+
+  /** Wherever the module is now: its list may have been loaded again since it was opened. */
+  markModuleCompleted(module: Partial<ModuleRecord>) {
+    const complete = (row: ModuleRecord) =>
+      isSameModule(row, module) ? { ...row, content_status: EnumContentStatus.COMPLETED } : row;
+    if (this.selectedItem && isSameModule(this.selectedItem, module)) this.isModuleCompleted = true;
+    this.#allModuleRows = this.#allModuleRows.map(complete);
+    this.modules = { ...this.modules, items: this.modules.items.map(complete) };
+  }
+
+  #completedOffline(content_id: Id | undefined) {
+    if (!content_id) return;
+    if (!this.selectedItem || !isModuleCompleted(this.selectedItem)) {
+      this.markModuleCompleted({ cms_content_id: content_id });
+    }
+    updateOfflineStore({ offlineModuleStatusUpdateContentId: 0 });
+  }
+
+  #hear(data: unknown) {
+    const message = messageIn(data);
+    if (this.isTeacher) return;
+    if (message === "module-completed") void this.#contentCompleted();
+    const inner = (message as { message?: unknown } | undefined)?.message;
+    if (inner === "reload_assessment_offline") this.selectModule(this.currentModuleIndex);
+  }
+
+  /** The content has told the server; the lesson's list says what became of it. */
+  async #contentCompleted() {
+    const module = this.selectedItem;
+    if (!module) return;
+    if (this.isAssignmentMode) {
+      this.trackingData[this.currentModuleIndex].content_status = EnumContentStatus.COMPLETED;
+      this.markModuleCompleted(module);
+      return;
+    }
+    if (isModuleCompleted(module)) return;
+
+    const place = this.#place;
+    const reply = await this.#requestModules();
+    if (!reply || reply.error_code < 0 || place !== this.#place) return;
+    if (reply.lesson?.completion_type === EnumContentStatus.COMPLETED) {
+      this.isLessonCompleted = true;
+    }
+    const row = reply.data.find(({ id }) => id === module.id);
+    if (row && isModuleCompleted(row)) this.markModuleCompleted(module);
+  }
+
+  // On to the next
+
+  hideToast() {
+    this.isToastDismissed = true;
+  }
+
+  async goToNextLesson() {
+    const unfinished = this.modules.items.findIndex((row) => !isModuleCompleted(row));
+    if (!this.isLessonCompleted && unfinished !== -1) {
+      this.selectModule(unfinished);
+    } else if (this.back_url === Enum_Routs.LEARNER_DASHBOARD.link) {
+      await this.#goToRecommendedLesson();
+    } else {
+      const rows = get(lessonsStore)?.data ?? [];
+      const position = rows.findIndex((row) => row.lesson_guid === get(routerStore).lesson_guid);
+      setLessonRouteOrGoto(rows[position + 1], this.back_url);
+    }
+  }
+
+  async #goToRecommendedLesson() {
+    const place = this.#place;
+    const reply = await replyOf(callWebAPI<{ lessons: LessonRecord[] }>("learner_recommendations"));
+    if (reply?.error_code !== 0 || place !== this.#place) return;
+    const { subject } = get(routerStore);
+    const lesson = reply.data.lessons.find((row) => row.subject === subject);
+    setLessonRouteOrGoto(lesson, this.back_url);
+  }
+
+  // The page
+
+  #fitWidth(wide: boolean) {
+    const wasCovered = wide && this.isSidebarOpen;
+    this.isSidebarOpen = wide || !this.stage.selectedContentType;
+    // The list that covered a narrow window had ended the content.
+    if (wasCovered) this.selectModule(this.currentModuleIndex);
+  }
+
+  #stop() {
+    this.stage.clear();
+    moduleProgress.stopTimeTracking();
+  }
+
+  /** On a narrow window the list covers the content, which ends. */
+  showModuleList() {
+    this.isSidebarOpen = true;
+    if (!get(isWide)) this.#stop();
+  }
+
+  /** The connection has changed under the open module: go on with it in the other mode, or not. */
+  handleConnectivityChoice(isSwitchWanted: boolean) {
+    const hasChanged = get(internetStore).contentLaunchStatus !== checkInternetStatus();
+    updateInternetStore({ isShowInternetChangePopup: false, isRefreshPlayer: false });
+    if (!hasChanged) return;
+    if (isSwitchWanted) this.selectModule(this.currentModuleIndex);
+    else this.showModuleList();
+  }
+
+  goBack() {
+    navigateWithBackUrl(this.stage.selectedContentType !== "", this.back_url);
+  }
+
+  #leave(next: string) {
+    if (this.#unsubscribe.length === 0) return;
+    this.#unsubscribe.splice(0).forEach((unsubscribe) => unsubscribe());
+    this.#request++;
+    this.#place = "";
+    this.stage.clear();
+    moduleProgress.leavePlayer();
+    // The page is only made anew: it needs its context.
+    if (next === Enum_Routs.REFRESH.link) return;
+
+    setComingFromLessonPlayer(next);
+    if (this.back_url === Enum_Routs.LEARNER_ASSIGNMENT_DETAILS.link) {
+      updateRouterStore({
+        back_url: get(routerStore)?.previous_back_url,
+        ...(this.isAssignmentMode && { is_assignment: false, items: [] }),
+      });
+    } else if (
+      this.back_url === Enum_Routs.TEACHER_CLASS_DASHBOARD.link &&
+      this.#assignedModules.length
+    ) {
+      updateRouterStore({ assign_modules: [] });
+    }
+  }
+}

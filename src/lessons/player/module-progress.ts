@@ -1,0 +1,240 @@
+import { type CallParameters, callWebAPI, replyOf } from "../../core/server/api";
+import type { OperationName } from "../../core/server/operations";
+import { checkInternetStatus } from "../../core/server/connectivity";
+import { EnumContentStatus } from "../../core/enums";
+import type { Id, ModuleRecord } from "../../core/records";
+import { isMobileApp, PARTNER_GAMES_HOST } from "../../core/settings";
+import { isTypeOf, type ModulePlace } from "./lesson-modules";
+
+/**
+ * Tells the server how far a learner is: that a module was opened, how long a video is watched,
+ * and for content that does not report by itself, when it counts as completed.
+ */
+
+const { IN_PROGRESS, COMPLETED } = EnumContentStatus;
+
+const SECOND = 1000;
+const DELAYS = {
+  module: 10 * SECOND,
+  package: 60 * SECOND,
+  partnerGame: 30 * SECOND,
+  unknownVideo: 30 * SECOND,
+  watchedVideo: 10,
+  assignmentModule: 5 * SECOND,
+  assignmentVideo: 30 * SECOND,
+  assignmentMark: SECOND,
+};
+/** Every report of a watched video stands for this much watching. */
+const HEARTBEAT = 5;
+
+type Timer = ReturnType<typeof setTimeout>;
+
+/** What the tracking needs of the world around it. */
+type Surroundings = {
+  setTimeout(run: () => void, delay: number): Timer;
+  clearTimeout(timer: Timer | undefined): void;
+  /** Resolves with the reply's `error_code`, or with nothing when no reply came. */
+  send(name: OperationName, parameters: CallParameters): Promise<number | undefined>;
+  isOnline(): boolean;
+  isPhone: boolean;
+};
+
+const real: Surroundings = {
+  setTimeout: (run, delay) => setTimeout(run, delay),
+  clearTimeout: (timer) => clearTimeout(timer),
+  send: async (name, parameters) =>
+    (await replyOf(callWebAPI(name, parameters, false)))?.error_code,
+  isOnline: checkInternetStatus,
+  isPhone: isMobileApp,
+};
+
+type VideoPayload = ModulePlace & {
+  content_status?: number;
+  content_type: string;
+  time_spent_in_seconds?: number;
+  /** Added once the video's length is known. */
+  total_time_in_seconds?: number;
+};
+
+/** How far a learner is in one module of an assignment. */
+export type ModuleTrackingEntry = {
+  module_unique_identifier?: string;
+  cms_content_id: Id;
+  cms_container_guid?: Id;
+  content_status: number;
+  content_sub_type?: string;
+  content_type: string;
+  content_type_title?: ModuleRecord["content_type_title"];
+  isLessonPicked?: unknown;
+  title?: string;
+};
+
+type AssignmentTracking = {
+  assignment_id?: Id;
+  /** One for each module, in the order of the list. */
+  entries: ModuleTrackingEntry[];
+  /** The entry of the module that is tracked. */
+  entry: ModuleTrackingEntry;
+};
+
+const isGame = (row: ModuleRecord) => isTypeOf(row, "game");
+const isOnPartnerSite = ({ direct_url }: ModuleRecord) =>
+  Boolean(PARTNER_GAMES_HOST && direct_url?.includes(PARTNER_GAMES_HOST));
+
+/** Nothing for content that reports its own completion. */
+function completionDelay(row: ModuleRecord, isTrackable: boolean): number | undefined {
+  if (isGame(row) && isOnPartnerSite(row)) return DELAYS.partnerGame;
+  if (isTrackable) return;
+  return isTypeOf(row, "zip", "html_zip") ? DELAYS.package : DELAYS.module;
+}
+
+function assignmentDelay(row: ModuleRecord, isTrackable: boolean): number | undefined {
+  const isPlainGame = isGame(row) && !row.content_sub_type && !row.content_subtype;
+  if (isTrackable) {
+    return isPlainGame || (isGame(row) && isOnPartnerSite(row)) ? DELAYS.partnerGame : undefined;
+  }
+  return isTypeOf(row, "video") ? DELAYS.assignmentVideo : DELAYS.assignmentModule;
+}
+
+export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
+  const { setTimeout, clearTimeout, send, isOnline, isPhone } = { ...real, ...surroundings };
+
+  /** The last completion that is due. An earlier one that nobody cancelled still comes. */
+  let moduleTimer: Timer | undefined;
+  /** The same for an assignment's modules; forgotten when another module is opened. */
+  let assignmentTimer: Timer | undefined;
+  /** That of the last one that is no game: the next video cancels it. */
+  let assignmentCompletion: Timer | undefined;
+  let heartbeat: Timer | undefined;
+  /** Replies that arrive after the player was left start nothing. */
+  let visit = 0;
+
+  function cancelModuleCompletion() {
+    clearTimeout(moduleTimer);
+    moduleTimer = undefined;
+  }
+
+  function scheduleModuleCompletion(delay: number, place: ModulePlace, completed: () => void) {
+    moduleTimer = setTimeout(() => {
+      void send("set_module_status", {
+        ...place,
+        content_status: COMPLETED,
+        time_spent_in_seconds: Math.round(delay / SECOND),
+      });
+      completed();
+    }, delay);
+  }
+
+  /** A lesson's module is shown. */
+  async function trackModuleStatus(
+    row: ModuleRecord,
+    isTrackable: boolean,
+    place: ModulePlace,
+    completed: () => void,
+  ) {
+    clearTimeout(assignmentTimer);
+    if (!row.content_status) {
+      const mine = visit;
+      const code = await send("set_module_status", { ...place, content_status: IN_PROGRESS });
+      if (code === undefined || mine !== visit) return;
+    } else if (row.content_status !== IN_PROGRESS) {
+      return;
+    }
+    const delay = completionDelay(row, isTrackable);
+    if (delay) scheduleModuleCompletion(delay, place, completed);
+  }
+
+  function stopTimeTracking() {
+    clearTimeout(heartbeat);
+    heartbeat = undefined;
+  }
+
+  /**
+   * Reports the watching of one video of a lesson. The video counts as completed when half of it
+   * has been watched, or after a while when nobody can say how much that is.
+   */
+  function startVideoTracking(payload: VideoPayload, completed: () => void) {
+    const { content_id, lesson_guid, cms_course_id, class_id } = payload;
+    const place = { content_id, lesson_guid, cms_course_id, class_id };
+    let watchedSeconds = payload.time_spent_in_seconds ?? 0;
+
+    function isHalfWatched() {
+      const { content_status, total_time_in_seconds = 0 } = payload;
+      return content_status !== COMPLETED && watchedSeconds / total_time_in_seconds >= 0.5;
+    }
+
+    return {
+      measured(seconds: number) {
+        if (seconds > 0) payload.total_time_in_seconds = Math.round(seconds);
+      },
+      played() {
+        if (heartbeat !== undefined) return;
+        const wasOnline = isOnline();
+        const beat = () => {
+          if (isPhone && isOnline() !== wasOnline) return stopTimeTracking();
+          heartbeat = setTimeout(beat, HEARTBEAT * SECOND);
+          watchedSeconds += HEARTBEAT;
+          // Without the length the server cannot tell how much of the video this is.
+          if (!payload.total_time_in_seconds) return;
+          void send("module_time_save", { ...payload });
+          if (!isHalfWatched()) return;
+          payload.content_status = COMPLETED;
+          scheduleModuleCompletion(DELAYS.watchedVideo, place, completed);
+        };
+        heartbeat = setTimeout(beat, HEARTBEAT * SECOND);
+      },
+      stopped: stopTimeTracking,
+      /** The address is no known player's. */
+      notFollowed: () => scheduleModuleCompletion(DELAYS.unknownVideo, place, completed),
+    };
+  }
+
+  const saveTracking = ({ assignment_id, entries }: AssignmentTracking) =>
+    send("set_assignment_module_status", { assignment_id, tracking_data: entries });
+
+  /** A module of an assignment is shown, or its video plays for the first time. */
+  async function trackAssignmentModule(
+    row: ModuleRecord,
+    isTrackable: boolean,
+    tracking: AssignmentTracking,
+    completed: () => void,
+  ) {
+    clearTimeout(assignmentTimer);
+    const mine = visit;
+    if (!row.content_status) {
+      tracking.entry.content_status = IN_PROGRESS;
+      if ((await saveTracking(tracking)) !== 0 || mine !== visit) return;
+    } else if (row.content_status !== IN_PROGRESS) {
+      return;
+    }
+    const delay = assignmentDelay(row, isTrackable);
+    if (delay === undefined) return;
+    assignmentTimer = setTimeout(async () => {
+      // Its list may be out of date: saved now, it would undo what a later visit has saved.
+      if (mine !== visit) return;
+      tracking.entry.content_status = COMPLETED;
+      if ((await saveTracking(tracking)) === 0) setTimeout(completed, DELAYS.assignmentMark);
+    }, delay);
+    if (!isTrackable) assignmentCompletion = assignmentTimer;
+  }
+
+  return {
+    trackModuleStatus,
+    cancelModuleCompletion,
+    startVideoTracking,
+    stopTimeTracking,
+    trackAssignmentModule,
+    /** What is due for the assignment's former module stays due. */
+    forgetAssignmentModule: () => void (assignmentTimer = undefined),
+    openAssignmentVideo: () => clearTimeout(assignmentCompletion),
+    leavePlayer() {
+      visit++;
+      stopTimeTracking();
+      cancelModuleCompletion();
+      clearTimeout(assignmentTimer);
+    },
+  };
+}
+
+/** One for the whole program: a player that is opened again continues with the same timers. */
+export const moduleProgress = createModuleProgress();

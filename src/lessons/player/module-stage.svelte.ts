@@ -1,0 +1,178 @@
+import { get } from "svelte/store";
+import { isClassroomClient } from "../../core/host/classroom-server";
+import { checkInternetStatus } from "../../core/server/connectivity";
+import { viewedDocument } from "../../core/content/document-viewer";
+import { EnumRoles } from "../../core/enums";
+import { getFileExtension } from "../../core/content/file-names";
+import { downloadDocument } from "../../core/content/files";
+import { gateway } from "../../core/server/gateway-state";
+import type { ModuleRecord } from "../../core/records";
+import { isDesktop, isMobileApp, isServerApp } from "../../core/settings";
+import { routerStore, userStore } from "../../core/stores";
+import { handleOfflineURL } from "../../offline/lesson-launch";
+import {
+  appendAssessmentTheme,
+  type AssignmentJson,
+  buildContentLaunchUrl,
+  fetchAssignmentJson,
+  isOfficeDocument,
+  openableAddress,
+  pickModuleUrl,
+  resolveGenericContentUrl,
+} from "./content-launch";
+import { isTypeOf, placeOfModule } from "./lesson-modules";
+
+/** The lesson player's content area: what the open module shows there, and from which address. */
+export class ModuleStage {
+  readonly isTeacher = get(userStore)?.active_role === EnumRoles.TEACHER;
+
+  /** Numbers the openings: what belongs to an older one comes too late. */
+  opening = $state(0);
+  selectedContentType = $state("");
+  moduleTitle = $state("");
+  /** Where the module lies, before what its player is told. */
+  contentURL = $state("");
+  /** What the content frame loads. */
+  iframeUrl = $state("");
+  iframeLoaded = $state(false);
+  documentUrl = $state("");
+  /** False while a start card waits for the learner. */
+  showAssessmentBox = $state(true);
+  /** An office document that the device keeps but cannot show. */
+  showDocumentCard = $state(false);
+  isModuleUnavailableOffline = $state(false);
+  assignmentJson = $state.raw<AssignmentJson>({ is_loading: true });
+
+  #offlineFileExtension = "";
+
+  /** The class answers with clickers, or the teacher looks at the questions alone. */
+  readonly isForClickers = $derived(
+    this.isTeacher &&
+      this.selectedContentType.toLowerCase() === "assessment" &&
+      (isDesktop || (isMobileApp && gateway.offlineModeAllowed)),
+  );
+
+  /** Ends whatever is shown; what was on its way here is dropped. */
+  clear() {
+    this.opening++;
+    this.iframeUrl = "";
+    this.iframeLoaded = false;
+  }
+
+  open(listed: ModuleRecord, isAssignmentMode: boolean) {
+    this.clear();
+    this.selectedContentType = listed.content_type;
+    this.moduleTitle = listed.title ?? "";
+    this.isModuleUnavailableOffline = false;
+    this.showDocumentCard = false;
+    this.showAssessmentBox = true;
+    if (listed.content_type === "assignment") {
+      void this.#openAssignment(listed);
+      return;
+    }
+
+    // What is found out about the module's address stays out of the list.
+    const row = { ...listed };
+    if (isTypeOf(row, "assessment") && row.direct_url) {
+      row.direct_url = "";
+      this.contentURL = row.launch_url || row.AbsoluteContentURL || "";
+    } else {
+      this.contentURL = pickModuleUrl(row, isAssignmentMode) || row.launch_url || "";
+    }
+    if (isAssignmentMode && !this.isTeacher && isTypeOf(row, "assessment", "mcq", "article")) {
+      this.showAssessmentBox = Boolean(row.content_status);
+    }
+
+    if (this.isForClickers) return;
+    if (gateway.offlineModeAllowed) void this.#launchLocal(row);
+    else void this.#launch(row);
+  }
+
+  async #openAssignment({ cms_content_id }: ModuleRecord) {
+    const { opening } = this;
+    this.assignmentJson = { is_loading: true };
+    this.isModuleUnavailableOffline = !checkInternetStatus();
+    if (this.isModuleUnavailableOffline) return;
+    const data = await fetchAssignmentJson(cms_content_id);
+    if (data && opening === this.opening) this.assignmentJson = { is_loading: false, data };
+  }
+
+  async #launch(row: ModuleRecord) {
+    if (isTypeOf(row, "video", "document")) {
+      const { opening } = this;
+      const address = await resolveGenericContentUrl(row);
+      if (opening !== this.opening) return;
+      if (address) this.contentURL = address;
+    }
+    // A link opens in a window of its own, from its start card.
+    if (row.content_type === "link") this.showAssessmentBox = false;
+    this.documentUrl = this.getContentUrl(row);
+    this.iframeUrl = openableAddress(this.documentUrl);
+    this.isModuleUnavailableOffline = !this.iframeUrl;
+  }
+
+  async #launchLocal(row: ModuleRecord) {
+    const { opening } = this;
+    let extension = "";
+    const found = await handleOfflineURL(
+      row,
+      get(routerStore),
+      undefined,
+      (name) => (extension = name),
+    ).catch(() => false as const);
+    if (opening !== this.opening) return;
+    // The loader shows while the host unpacks a package.
+    document.body.classList.add("loaded");
+
+    const address = openableAddress(appendAssessmentTheme(found || "", row.content_type), true);
+    this.#offlineFileExtension = extension;
+    this.isModuleUnavailableOffline = !address;
+    this.contentURL ||= address;
+    this.documentUrl = address;
+    this.showDocumentCard =
+      address !== "" && row.content_type === "document" && isOfficeDocument(extension);
+    if (!this.showDocumentCard) this.iframeUrl = address;
+  }
+
+  /** The address at which a module is launched, with everything that its player is told. */
+  getContentUrl = (row: ModuleRecord): string => {
+    const context = get(routerStore);
+    const { is_assignment, assignment_id } = context;
+    const { content_id, cms_course_id, lesson_guid, class_id } = placeOfModule(row, context);
+    const place = { ClassID: class_id, Origin: location.origin };
+    return buildContentLaunchUrl(row, this.contentURL, {
+      isAssignmentMode: is_assignment,
+      callbackData: is_assignment
+        ? {
+            ContentType: row.content_type,
+            AssignmentID: assignment_id,
+            CMSContentID: content_id,
+            CMSContainerID: row.cms_container_guid,
+            ...place,
+          }
+        : {
+            CMSCourseID: cms_course_id,
+            LessonGUID: lesson_guid,
+            CMSContentID: content_id,
+            ContentType: row.content_type,
+            ...place,
+          },
+    });
+  };
+
+  openLink() {
+    window.open(openableAddress(this.contentURL), "_blank", "noopener");
+  }
+
+  download() {
+    // Some hosts save the file itself, the others what the viewer's address shows.
+    const isPlainFile = isServerApp || isClassroomClient() || !viewedDocument(this.documentUrl);
+    const address = isPlainFile ? this.contentURL : this.documentUrl;
+    const extension = getFileExtension(this.contentURL);
+    void downloadDocument(address, this.moduleTitle, isPlainFile, extension);
+  }
+
+  downloadLocal() {
+    void downloadDocument(this.documentUrl, this.moduleTitle, true, this.#offlineFileExtension);
+  }
+}

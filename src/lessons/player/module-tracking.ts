@@ -1,0 +1,67 @@
+import { get } from "svelte/store";
+import { routerStore } from "../../core/stores";
+import { findContentFrame } from "./content-frame";
+import type { LessonPlayer } from "./lesson-player.svelte";
+import { placeOfModule } from "./lesson-modules";
+import { moduleProgress } from "./module-progress";
+import { followVideo } from "./video-players";
+
+/** What the lesson player tells `moduleProgress` about the module that a learner has open. */
+
+export function trackInLesson(player: LessonPlayer): void {
+  const row = player.selectedItem!;
+  const place = placeOfModule(row, get(routerStore));
+  void moduleProgress.trackModuleStatus(row, player.isTrackable, place, () =>
+    player.markModuleCompleted(row),
+  );
+}
+
+export function trackInAssignment(player: LessonPlayer): void {
+  const row = player.selectedItem!;
+  const tracking = {
+    assignment_id: get(routerStore).assignment_id,
+    entries: player.trackingData,
+    entry: player.trackingData[player.currentModuleIndex],
+  };
+  void moduleProgress.trackAssignmentModule(row, player.isTrackable, tracking, () =>
+    player.markModuleCompleted(row),
+  );
+}
+
+function lessonVideo(player: LessonPlayer) {
+  const row = player.selectedItem!;
+  const { content_status, content_type, time_spent_in_seconds } = row;
+  return moduleProgress.startVideoTracking(
+    {
+      ...placeOfModule(row, get(routerStore)),
+      content_status,
+      content_type,
+      time_spent_in_seconds,
+    },
+    () => player.markModuleCompleted(row),
+  );
+}
+
+/** In an assignment it counts that a video was played at all. */
+function assignmentVideo(player: LessonPlayer) {
+  moduleProgress.openAssignmentVideo();
+  let isTracked = false;
+  const played = () => {
+    if (!isTracked) trackInAssignment(player);
+    isTracked = true;
+  };
+  return { played, notFollowed: played, stopped() {}, measured() {} };
+}
+
+/** Follows the video that the content frame has just loaded. */
+export async function trackVideo(player: LessonPlayer): Promise<void> {
+  const { opening, iframeUrl } = player.stage;
+  const isCurrent = () => opening === player.stage.opening;
+  const follower = player.isAssignmentMode ? assignmentVideo(player) : lessonVideo(player);
+  const isFollowed = await followVideo(iframeUrl, () => (isCurrent() ? findContentFrame() : null), {
+    played: () => isCurrent() && follower.played(),
+    stopped: () => isCurrent() && follower.stopped(),
+    measured: (seconds) => isCurrent() && follower.measured(seconds),
+  });
+  if (!isFollowed && isCurrent()) follower.notFollowed();
+}

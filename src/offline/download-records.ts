@@ -1,0 +1,77 @@
+import { get } from "svelte/store";
+import { EnumDownloadStatus, EnumRoles } from "../core/enums";
+import type { DownloadRecord, Id } from "../core/records";
+import { internetStore, updateOfflineStore, userStore } from "../core/stores";
+
+/** What pages ask of the list of downloads and of the courses that can be downloaded. */
+
+const { CANCEL, START, IN_PROGRESS, COMPLETED } = EnumDownloadStatus;
+
+export function isInProgress(downloads: DownloadRecord[] = []): boolean {
+  return downloads.some(({ status }) => status === IN_PROGRESS || status === START);
+}
+
+export const isSyncInProgressinApp = () => get(internetStore)?.isSyncInProgress;
+
+/** The first finished download; false for an empty list. */
+export function isCompleteContentDownloaded(
+  downloads: DownloadRecord[],
+): DownloadRecord | undefined | false {
+  return downloads.length > 0 && downloads.find(({ status }) => status === COMPLETED);
+}
+
+type Subject = { cms_course_id: Id | Id[] };
+
+/** Whether every course of the cards has been asked for, finished or not. */
+export function checkAllContentDownloaded(
+  cards: { subjects: Subject[] }[],
+  downloads: DownloadRecord[],
+): boolean {
+  const courses = downloads
+    .filter(({ status }) => status !== CANCEL)
+    .flatMap((record) => record.courses.map(({ course_id }) => String(course_id)));
+  const wanted = cards.flatMap(({ subjects }) => subjects.flatMap((entry) => entry.cms_course_id));
+  return wanted.every((id) => courses.includes(String(id)));
+}
+
+/** Under which key the device's database keeps the list: learners have one each. */
+export function getKeyForDownloads(): Id {
+  const { active_role, user_id } = get(userStore) ?? {};
+  const role = active_role?.toLowerCase();
+  if (role === EnumRoles.LEARNER) return user_id ?? "";
+  return role === EnumRoles.CAMPUS_ADMIN ? "downloads" : "";
+}
+
+type Topic = { lessons: { lesson_guid: string; isSelected?: boolean }[] };
+
+export function getTopMostLessonGuid(topics: Topic[] = []): string | false {
+  const lessons = topics.flatMap((topic) => topic.lessons);
+  return lessons.find((lesson) => lesson.isSelected)?.lesson_guid ?? false;
+}
+
+/** Tells the lesson player which module was completed offline. */
+export function updateModuleStatus(contentId: Id = 0): void {
+  updateOfflineStore({ offlineModuleStatusUpdateContentId: contentId });
+}
+
+/** One entry for each course of a subject that has several. */
+export function formateSubjectByCourseId<Entry extends Subject>(subjects: Entry[]): Entry[] {
+  return subjects.flatMap((entry) =>
+    [entry.cms_course_id].flat().map((cms_course_id) => ({ ...entry, cms_course_id })),
+  );
+}
+
+/** One entry for each subject name, with all its courses. */
+export function mergedSubjectByCourseId<
+  Entry extends Subject & { name: string; checked?: boolean; content_types?: unknown },
+>(subjects: Entry[]) {
+  const merged = new Map<
+    string,
+    Pick<Entry, "name" | "checked" | "content_types"> & { cms_course_id: Id[] }
+  >();
+  for (const { name, checked, content_types, cms_course_id } of subjects) {
+    if (!merged.has(name)) merged.set(name, { name, cms_course_id: [], checked, content_types });
+    merged.get(name)!.cms_course_id.push(...[cms_course_id].flat());
+  }
+  return [...merged.values()];
+}

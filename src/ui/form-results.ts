@@ -1,0 +1,15 @@
+import { getLang } from "../core/language";
+
+/** What a form's validator says of one field; the empty record when nothing is wrong with it. */
+export type FieldResult = {
+  /** 2 is an error. */
+  errorStatus?: number;
+  errorStr?: string;
+  errorClass?: string;
+};
+
+export const fieldError = (textKey: string): FieldResult => ({
+  errorStatus: 2,
+  errorStr: getLang(textKey),
+  errorClass: "text-danger",
+});
