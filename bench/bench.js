@@ -87,9 +87,10 @@ async function visit(browser, address) {
   await page.locator('input[type="password"]').waitFor();
   await page.locator(".lms-theme-btn").first().waitFor();
   const usable = Date.now() - start;
+  const scripts = bytes.Script;
   await page.waitForLoadState("networkidle");
   await context.close();
-  return { usable, bytes };
+  return { usable, scripts, bytes };
 }
 
 async function measure(browser, address) {
@@ -115,6 +116,7 @@ for (const [kind, size] of Object.entries(program.bytes)) {
 }
 const total = Object.values(program.bytes).reduce((sum, size) => sum + size, 0);
 console.log("all".padEnd(12), kilobytes(total), " (aim: 250 KB)");
+console.log("first scripts", kilobytes(program.scripts), " (aim: 95 KB)");
 console.log(`usable after ${program.usable} ms; the static page after ${byHand.usable} ms`);
 console.log(`ratio ${(program.usable / byHand.usable).toFixed(2)} (aim: 2)`);
 await measureLessons(browser, origin);

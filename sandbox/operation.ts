@@ -1,4 +1,4 @@
-import type { OperationName } from "../src/core/server/operations";
+import type { apis } from "../src/core/server/operations";
 import type { ApiReply } from "../src/core/records";
 import type { Account } from "./accounts";
 
@@ -13,7 +13,7 @@ export type Call = {
 
 /** The data of a successful reply, or a whole envelope from `refuse` or `envelope`. */
 export type Handler = (call: Call) => unknown;
-export type Operations = Partial<Record<OperationName, Handler>>;
+export type Operations = Partial<Record<keyof typeof apis, Handler>>;
 
 const ENVELOPE = Symbol("envelope");
 

@@ -1,4 +1,4 @@
-import { apis, type OperationName } from "../src/core/server/operations";
+import { apis } from "../src/core/server/operations";
 import { accountOf } from "./accounts";
 import { classOperations } from "./classes";
 import { courseOperations } from "./courses";
@@ -21,7 +21,7 @@ export function openSchool() {
     playerOperations(),
     frameOperations(),
   ]) {
-    for (const [name, handle] of Object.entries(operations) as [OperationName, Handler][]) {
+    for (const [name, handle] of Object.entries(operations) as [keyof typeof apis, Handler][]) {
       handlers.set(apis[name].api, handle);
     }
   }

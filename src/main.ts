@@ -3,8 +3,10 @@ import "./styles/index.css";
 import "./texts";
 import "./ui/above";
 import { mount } from "svelte";
+import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
 import { changeFavicon } from "./tenants/favicon";
+import { gateway, loadOfflineModules } from "./core/server/gateway-state";
 import { storedTextsReady } from "./core/language";
 import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
@@ -13,7 +15,13 @@ import { leaveRefreshPage } from "./core/session/session";
 readOpeningAddress();
 startRouter();
 leaveRefreshPage();
-window.onload = changeFavicon;
+window.onload = () => {
+  changeFavicon();
+  // Safari knows of no idle time.
+  (globalThis.requestIdleCallback ?? setTimeout)(() => void loadCleaner());
+};
+
+if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
 
 // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
 await storedTextsReady();

@@ -4,6 +4,7 @@ import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { isClassroomClient } from "../core/host/classroom-server";
 import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
+import type { RequestFailure } from "../core/server/transport";
 import { isVaroInstance } from "../core/editions";
 import { getLang } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
@@ -29,7 +30,7 @@ async function requestSession(
   const isForcedOnline = !isClassroomClient() && (await checkInternet());
   const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
   try {
-    const reply = await callWebAPI<UserSession>("loginMain", {
+    const reply = await callWebAPI("loginMain", {
       username,
       password: digestOf(password),
       ...institution,
@@ -40,8 +41,8 @@ async function requestSession(
     if (typeof reply?.error_code === "number") return reply;
     showToast(getLang("server_not_available"));
   } catch (failure) {
-    const hasReply = Boolean((failure as { response?: unknown }).response);
-    showToast(getLang(hasReply ? "server_not_available" : "unable_to_connect"));
+    const { status } = failure as RequestFailure;
+    showToast(getLang(status ? "server_not_available" : "unable_to_connect"));
   }
 }
 

@@ -9,16 +9,21 @@ import { showToast } from "../core/toast";
 
 /** What people tell of themselves after the sign-up; some editions answer a step for them. */
 
-type PersonalInfo = { full_name?: string; [field: string]: unknown };
+type PersonalInfo = { full_name: string | undefined; [field: string]: unknown };
 type EducationalInfo = { grade: string; metadata: string; [field: string]: unknown };
+
+declare module "../core/server/api" {
+  interface Operations {
+    save_personal_info: { sends: PersonalInfo; gives: UserSession | undefined };
+    save_educational_info: { sends: EducationalInfo; gives: { result?: UserSession } };
+  }
+}
 
 export async function savePersonalInfo(
   information: PersonalInfo,
   callback?: (success: 1) => void,
 ): Promise<void> {
-  const { error_code, data } = await callWebAPI<UserSession | undefined>("save_personal_info", {
-    ...information,
-  });
+  const { error_code, data } = await callWebAPI("save_personal_info", information);
   if (error_code < 0) {
     showToast(getLang("system_error"));
     return;
@@ -34,9 +39,7 @@ export async function savePersonalInfo(
 }
 
 export async function saveExamEducationalInfo(information: EducationalInfo): Promise<void> {
-  const { error_code, data } = await callWebAPI<{ result?: UserSession }>("save_educational_info", {
-    ...information,
-  });
+  const { error_code, data } = await callWebAPI("save_educational_info", information);
   if (error_code < 0) {
     showToast(getLang("system_error"));
     return;

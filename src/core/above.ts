@@ -12,10 +12,13 @@ type Above = {
   showErrorPanel(failed: ApiRequest): void;
   /** After HTTP 401; `refused` is the authorization that the server did not accept. */
   silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
+  /** The modules that only offline work needs. */
+  loadOfflineModules(): Promise<OfflineModules>;
+};
+
+export type OfflineModules = {
   /** The local database's answer to a server operation. */
   offlineAPIHandler(request: ApiRequest): Promise<ApiReply>;
-  /** The modules that only offline work needs. */
-  loadOfflineModules(): Promise<void>;
 };
 
 export const above: Partial<Above> = {};

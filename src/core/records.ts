@@ -33,13 +33,20 @@ export type UserSession = {
   institution_name?: string;
   attendance_mode?: number;
   is_assignment_disabled?: number | boolean;
+  is_stream_disabled?: number | boolean;
+  is_user_creation?: Id;
+  /** Rights in the authoring site. */
+  is_cms_full_access?: Id;
+  cms_roles?: string;
+  languages?: string;
+  default_language?: Id;
+  userTableData?: object;
 
   isB2CUser?: number | boolean;
   isSocialLogin?: boolean;
   google_token?: string;
   /** Local time of the last stored token refresh. */
   storage_time?: string;
-  [field: string]: unknown;
 };
 
 export type ClassRecord = {
@@ -50,16 +57,17 @@ export type ClassRecord = {
   section?: string;
   alias?: string;
   cms_course_id?: Id;
+  total_students?: Id;
   start_date?: string;
   end_date?: string;
-  [field: string]: unknown;
 };
 
-/** A class in a selector. */
-export type ClassOption = {
+/** A class in a selector, or all of them with the `class_id` 0. */
+export type ClassOption = Omit<ClassRecord, "subject"> & {
   value: Id;
   label: string;
-  [field: string]: unknown;
+  selected?: boolean;
+  subject?: string;
 };
 
 /** A lesson as the lesson lists give it; which of the fields are there depends on the list. */
@@ -78,7 +86,6 @@ export type LessonRecord = {
   completion?: number;
   /** One of `EnumContentStatus`. */
   completion_type?: number;
-  [field: string]: unknown;
 };
 
 /** One of the contents of a lesson or an assignment. */
@@ -108,10 +115,14 @@ export type ModuleRecord = {
 
   // Added by the program
   content_type_title?: { value: string; number?: string };
+  container_id?: Id;
+  /** How a class takes an assessment together. */
+  clicker_mode?: boolean;
+  exam_mode?: boolean;
   /** Chosen for an assignment. */
   is_checked?: boolean;
+  isLessonPicked?: number;
   module_unique_identifier?: string;
-  [field: string]: unknown;
 };
 
 /** What a page hands to the next one before it navigates. */
@@ -123,6 +134,7 @@ export type NavigationContext = {
   subject?: string;
   grade?: string;
   course_id?: Id;
+  cms_course_id?: Id;
   course_title?: string;
   /** The place of the class in the list of classes, and how many the list has. */
   activeClassIndex?: number;
@@ -151,6 +163,8 @@ export type NavigationContext = {
   back_url_classes?: string;
   previous_back_url?: string;
   previous_url?: string;
+  /** The player's address, for a page that looks different when one returns from it. */
+  comingFrom?: string;
   /** The player is to show the modules in `items`, those of an assignment. */
   is_assignment?: boolean;
   assignment_id?: Id;
@@ -163,7 +177,6 @@ export type NavigationContext = {
   androidBackBtnPressed?: boolean;
   isShowResumePopup?: boolean;
   showBlockingLoader?: boolean;
-  [field: string]: unknown;
 };
 
 export type DownloadCourseSpec = {
@@ -195,5 +208,4 @@ export type Option<Value = string | number> = {
   label: string | undefined;
   value: Value;
   selected?: boolean;
-  [field: string]: unknown;
 };

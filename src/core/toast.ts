@@ -1,6 +1,6 @@
 import { Notyf } from "notyf";
 import { above } from "./above";
-import { cleanMarkup } from "./values/markup";
+import { cleanMarkup } from "./content/clean-markup";
 
 /** More than this does not fit a toast and is shown in a dialog. */
 const LONGEST_TOAST = 142;
@@ -20,10 +20,16 @@ export function showToast(message: string | undefined, success = false): void {
     above.showLongMessage?.(message);
     return;
   }
+  const markup = cleanMarkup(message);
+  if (typeof markup === "string") open(markup, success);
+  else void markup.then((cleaned) => open(cleaned, success));
+}
+
+function open(message: string, success: boolean): void {
   toast().open({
     className: "toast-custom-notyf",
     type: success ? "success" : "error",
-    message: cleanMarkup(message),
+    message,
     dismissible: true,
   });
 }

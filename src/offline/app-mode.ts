@@ -2,7 +2,11 @@ import { get } from "svelte/store";
 import { checkInternet } from "../core/server/connectivity";
 import { isAssignmentEnabled } from "../core/editions";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
-import { setOfflineMode, setOfflineModeAllowed } from "../core/server/gateway-state";
+import {
+  setOfflineMode,
+  setOfflineModeAllowed,
+  setUsesDeviceData,
+} from "../core/server/gateway-state";
 import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
@@ -25,7 +29,8 @@ export async function changeMobileAppMode(
 ): Promise<void> {
   setOfflineModeAllowed(offline);
   setOfflineMode(offline);
-  updateInternetStore({ offlineModeAllowed: offline, internetStatus: !offline });
+  setUsesDeviceData(offline);
+  updateInternetStore({ internetStatus: !offline });
   if (!gotoRoute) return;
 
   await new Promise((resolve) => setTimeout(resolve, DELAY));

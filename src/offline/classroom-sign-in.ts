@@ -1,7 +1,7 @@
 import { ESERVER_ORIGIN } from "../core/host/classroom-server";
+import { setUsesDeviceData } from "../core/server/gateway-state";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
-import { updateInternetStore } from "../core/stores";
 
 /** Whether the classroom server objects to this computer's clock; one that cannot say does not. */
 async function isClockWrong(): Promise<boolean> {
@@ -24,7 +24,7 @@ async function isClockWrong(): Promise<boolean> {
  */
 export async function handleElectronClient(): Promise<boolean> {
   if (await isClockWrong()) return true;
-  updateInternetStore({ offlineModeAllowed: true });
+  setUsesDeviceData(true);
   navigate(Enum_Routs.LEARNER_DASHBOARD.link);
   return false;
 }

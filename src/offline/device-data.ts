@@ -1,5 +1,12 @@
 import type { Id, UserSession } from "../core/records";
 
+declare module "../core/server/api" {
+  interface Operations {
+    /** Whether the device's clock is right; work is stored under its times. */
+    sync_time_check: { sends: { utc_datetime: string }; gives: { is_valid?: boolean } };
+  }
+}
+
 /** The school data that a phone or a desktop keeps for work without a connection. */
 type DeviceData = {
   /** How a user signs in to the server; `pwd` is the password's digest, never shown or logged. */

@@ -16,12 +16,14 @@ vi.mock("../core/server/api", async (original) => ({
 }));
 provideTexts("en", { system_error: "It failed." }, async () => ({}));
 
+// What they send is the type checker's matter.
+const nothing = {} as never;
 const readAll = () =>
   Promise.all([
-    getLastSyncDate({ user_id: 0, is_teacher: 0 }),
-    learnerClassLessonReport({}),
-    myTeacherClassPerformance({}),
-    subjectwiseGradesReport({}),
+    getLastSyncDate(nothing),
+    learnerClassLessonReport(nothing),
+    myTeacherClassPerformance(nothing),
+    subjectwiseGradesReport(nothing),
   ]);
 
 test("each report takes its own list from the reply", async () => {
@@ -34,7 +36,7 @@ test("each report takes its own list from the reply", async () => {
     { report: [], isLoading: false },
   ]);
   vi.mocked(callWebAPI).mockResolvedValue({ error_code: 0, data: undefined });
-  expect(await myTeacherClassPerformance({})).toEqual({ report: [], isLoading: false });
+  expect(await myTeacherClassPerformance(nothing)).toEqual({ report: [], isLoading: false });
 });
 
 const NOTHING = [

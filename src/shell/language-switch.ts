@@ -6,13 +6,21 @@ import { reloadPage } from "../core/session/session";
 import { updateRouterStore } from "../core/stores";
 import { showToast } from "../core/toast";
 
+declare module "../core/server/api" {
+  interface Operations {
+    user_switch_language: { sends: { CurrentLanguage: number }; gives: unknown };
+    learner_simulation_classes: { sends: object; gives: SimulationClass[] };
+  }
+}
+
+type SimulationClass = { cms_course_id: Id; class_id: Id };
+
 /** Tells the server the user's language, and draws the page anew once it has taken it. */
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
   try {
     // The entrance tests of another language are another course.
     if (isTollanInstance()) {
-      type SimulationClass = { cms_course_id: Id; class_id: Id };
-      const { data } = await callWebAPI<SimulationClass[]>("learner_simulation_classes");
+      const { data } = await callWebAPI("learner_simulation_classes");
       const [first] = data ?? [];
       updateRouterStore({
         cms_course_id: first?.cms_course_id ?? 0,

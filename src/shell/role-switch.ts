@@ -17,11 +17,15 @@ const startPages = new Map<string, string>([
   [EnumRoles.ADMIN, Enum_Routs.ADMIN_CAMPUSES.link],
 ]);
 
-type Tokens = { auth_token: string; refresh_token: string };
+declare module "../core/server/api" {
+  interface Operations {
+    switch_role: { sends: { role: string }; gives: { auth_token: string; refresh_token: string } };
+  }
+}
 
 /** Goes on as the same person in another role. */
 export async function switchRole(role: string): Promise<void> {
-  const reply = await replyOf(callWebAPI<Tokens>("switch_role", { role }));
+  const reply = await replyOf(callWebAPI("switch_role", { role }));
   if (!reply) return;
   if (reply.error_code < 0) {
     showToast(getLang("system_error"));

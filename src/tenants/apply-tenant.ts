@@ -10,6 +10,15 @@ import { Config, HalvexAppConfig, ZEP_Config } from "./built-in";
 import { applyColours } from "./colours";
 import type { Province } from "./provinces";
 
+declare module "../core/server/api" {
+  interface Operations {
+    tenant_config: {
+      sends: { domain_name: string; is_b2c_enabled: boolean };
+      gives: TenantConfig[] | undefined;
+    };
+  }
+}
+
 /** Puts an institution in force; with `withLanguage` a new visitor gets its language, too. */
 export function ConfigureTenant(tenants: TenantConfig[], withLanguage = false): TenantConfig[] {
   configStore.update((value) => ({ ...value, config: tenants }));
@@ -36,7 +45,7 @@ async function tenantsOfThisHost(
   { isQuiet = false, showLoader = true } = {},
 ): Promise<TenantConfig[]> {
   if (gateway.offlineModeAllowed) return [];
-  const { error_code, data } = await callWebAPI<TenantConfig[] | undefined>(
+  const { error_code, data } = await callWebAPI(
     "tenant_config",
     { domain_name: location.host, is_b2c_enabled, isMute: isQuiet },
     showLoader,

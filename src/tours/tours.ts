@@ -2,6 +2,14 @@ import { writable } from "svelte/store";
 import { callWebAPI, replyOf } from "../core/server/api";
 import { local, persist } from "../core/persist";
 
+declare module "../core/server/api" {
+  interface Operations {
+    /** The state as JSON text. */
+    save_user_data: { sends: { tour_guide_json: string }; gives: unknown };
+    get_tour_user_data: { sends: object; gives: { tour_guide_json: string }[] };
+  }
+}
+
 type TourProgress = {
   route: string;
   currentStep: number;
@@ -63,7 +71,7 @@ export async function saveUserTourInfo(state: TourState): Promise<void> {
 /** Fetches what the user has seen on other devices. Never rejects. */
 export async function getUserTourInfo(): Promise<void> {
   try {
-    const { data } = await callWebAPI<{ tour_guide_json: string }[]>("get_tour_user_data");
+    const { data } = await callWebAPI("get_tour_user_data");
     updateTourStore(JSON.parse(data[0].tour_guide_json));
   } catch (error) {
     console.error("The tours seen so far could not be read.", error);

@@ -10,17 +10,17 @@ const MEGABYTE = 1024 * 1024;
 const onUploadFile = vi.fn();
 const named = (name: string, size = 1) => new File([new Uint8Array(size)], name, { type: "a/b" });
 const copies = (count: number) => Array.from({ length: count }, (_, n) => named(`${n}.pdf`));
+const fileIn = (fields: unknown) => (fields as { file: File }).file;
 
 beforeEach(() => {
-  vi.mocked(callWebAPI).mockImplementation(async (_name, { file } = {}) => ({
+  vi.mocked(callWebAPI).mockImplementation(async (_name, fields) => ({
     error_code: 0,
-    data: { file_path: (file as File).name },
+    data: { file_path: fileIn(fields).name },
   }));
 });
 afterEach(() => vi.clearAllMocks());
 
-const sent = () =>
-  vi.mocked(callWebAPI).mock.calls.map(([, fields]) => (fields!.file as File).name);
+const sent = () => vi.mocked(callWebAPI).mock.calls.map(([, fields]) => fileIn(fields).name);
 const upload = (file: File | File[], props = {}) =>
   render(FileUploader, { file, onUploadFile, allowedFileType: ".pdf", ...props });
 

@@ -12,6 +12,18 @@ import { classOptions } from "./class-options";
 
 /** The classes of the signed-in person, and the subjects that a learner may add. */
 
+declare module "../../core/server/api" {
+  interface Operations {
+    classes: { sends: object; gives: ClassRecord[] };
+    subject_available: { sends: { grade: string | number }; gives: AvailableSubjects["cards"] };
+    enroll_class: { sends: { learner_class_code: string }; gives: unknown };
+    unenroll_class: {
+      sends: { learner_class_code: string; grade?: string | number };
+      gives: unknown;
+    };
+  }
+}
+
 export type ClassList = { is_loading?: boolean; cards: ClassRecord[] };
 
 type AvailableSubject = {
@@ -22,15 +34,13 @@ type AvailableSubject = {
 };
 export type AvailableSubjects = { is_loading: boolean; cards: { result?: AvailableSubject[] } };
 
-export const loadClasses = () => dataOf(callWebAPI<ClassRecord[]>("classes"));
+export const loadClasses = () => dataOf(callWebAPI("classes"));
 
 async function askForSubjects(
   grade: string | number | undefined,
 ): Promise<AvailableSubjects | undefined> {
   if (!grade) return;
-  const cards = await dataOf(
-    callWebAPI<AvailableSubjects["cards"]>("subject_available", { grade }),
-  );
+  const cards = await dataOf(callWebAPI("subject_available", { grade }));
   return cards && { is_loading: false, cards };
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
-import { callWebAPI } from "./api";
+import { callWebAPI, type Sent } from "./api";
 import { API_SERVICE, type ApiRequest } from "./service";
 import { setOfflineMode, setOfflineModeAllowed } from "./gateway-state";
 import { LanguageStore } from "../language";
@@ -22,7 +22,7 @@ beforeEach(() => {
 test("an operation carries the headers that its entry and its caller ask for", async () => {
   await callWebAPI("classes");
   await callWebAPI("loginMain", { username: "a", password: "b" });
-  await callWebAPI("upload", { file: null });
+  await callWebAPI("upload", { file: new File([], "a") });
   await callWebAPI("refresh_token", { customHeader: { Authorization: "Bearer refresh" } });
   await callWebAPI("classes");
   const full = { Authorization: "Bearer mine", language: 2 };
@@ -39,7 +39,7 @@ test("an operation carries the headers that its entry and its caller ask for", a
 test("the caller can turn the loader off but not on, and muting on but not off", async () => {
   await callWebAPI("switch_role", { role: "teacher", isMute: true }, false);
   await callWebAPI("classes", {}, true);
-  await callWebAPI("notifications", { page: 1, isMute: false });
+  await callWebAPI("refresh_token", { isMute: false });
   expect(sent.map(({ isLoader, isMute }) => [isLoader, isMute])).toEqual([
     [false, true],
     [false, false],
@@ -49,29 +49,39 @@ test("the caller can turn the loader off but not on, and muting on but not off",
 
 test("a call without a required field is not sent, and the console sees no values", async () => {
   const secret = "digest-of-a-password";
-  await expect(callWebAPI("loginMain", { password: secret })).rejects.toThrow('"username"');
+  const forgetful = { password: secret } as Sent<"loginMain">;
+  await expect(callWebAPI("loginMain", forgetful)).rejects.toThrow('"username"');
   expect(sent).toEqual([]);
   expect(JSON.stringify(vi.mocked(console.error).mock.calls)).not.toContain(secret);
-  await callWebAPI("classes", { anything: "" });
+  await callWebAPI("loginMain", { username: "", password: "" });
   expect(sent).toHaveLength(1);
 });
 
 test("in offline mode the local database answers, unless the server is asked for", async () => {
   const asked: ApiRequest[] = [];
+  let arrive = () => {};
+  above.loadOfflineModules = vi.fn(async () => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return {
+      async offlineAPIHandler(request: ApiRequest) {
+        asked.push(request);
+        return { error_code: 0, data: ["local"] };
+      },
+    };
+  });
   setOfflineMode(true);
   await callWebAPI("classes");
   expect(sent).toHaveLength(1);
 
   setOfflineModeAllowed(true);
-  expect(await callWebAPI("classes")).toEqual({ error_code: 0, data: [] });
-  above.offlineAPIHandler = async (request) => {
-    asked.push(request);
-    return { error_code: 0, data: "local" };
-  };
-  expect((await callWebAPI("classes")).data).toBe("local");
+  const fields = {};
+  const early = callWebAPI("classes", fields);
+  arrive();
+  expect((await early).data).toEqual(["local"]);
   expect(asked[0].params.user_data).toMatchObject({ user_id: 7, prole: 0 });
-  await callWebAPI("classes", { isForcedOnline: true });
-  expect(sent).toHaveLength(2);
+  await callWebAPI("classes", { ...fields, isForcedOnline: true });
+  expect(sent.map(({ params }) => "user_data" in params)).toEqual([false, false]);
+  expect(above.loadOfflineModules).toHaveBeenCalledOnce();
   setOfflineModeAllowed(false);
   setOfflineMode(false);
 });

@@ -1,8 +1,29 @@
-import { above } from "../above";
-import { apis, type OperationName } from "./operations";
+import type { ApiReply, Id, UserSession } from "../records";
+import { gateway, loadOfflineModules } from "./gateway-state";
+import { type ApiOperation, apis } from "./operations";
 import { type ApiRequest, API_SERVICE, type HeaderSet } from "./service";
-import { gateway } from "./gateway-state";
-import type { ApiReply } from "../records";
+
+/**
+ * What each operation sends and what its reply holds. Every feature adds the rows of its own
+ * operations beside its code; callers, the demo school and the device's own answers are checked
+ * against them.
+ */
+export interface Operations {
+  loginMain: {
+    /** `password` is the digest of what was typed. */
+    sends: { username: string; password: string; institution_id?: Id };
+    gives: UserSession;
+  };
+  upload: { sends: { file: File }; gives: { file_path: string } };
+  /** Workbooks. */
+  import_class: { sends: { file: File; institution_id: Id | undefined }; gives: unknown };
+  import_user: { sends: { file: File; institution_id: Id | undefined }; gives: unknown };
+}
+export type OperationName = keyof Operations;
+
+/** An operation's envelope; the row's `beside` are fields that it has beside `data`. */
+export type ReplyTo<Name extends OperationName> = ApiReply<Operations[Name]["gives"]> &
+  (Operations[Name] extends { beside: infer Fields } ? Fields : unknown);
 
 /** Fields that steer a call, beside the operation's own. */
 type CallControl = {
@@ -13,69 +34,72 @@ type CallControl = {
   /** Replaces the whole header set of this call. */
   customHeader?: HeaderSet;
 };
-export type CallParameters = Record<string, unknown> & CallControl;
+
+export type Sent<Name extends OperationName> = Operations[Name]["sends"];
+type Fields<Name extends OperationName> = Sent<Name> & CallControl;
+type Options = [showLoader?: boolean, onUploadProgress?: (percentage: number) => void];
+
+/** What follows the name; an operation without required fields can do without any. */
+export type CallArguments<Name extends OperationName> =
+  Partial<Sent<Name>> extends Sent<Name>
+    ? [fields?: Fields<Name>, ...Options]
+    : [fields: Fields<Name>, ...Options];
+
+type Mandatory<Fields> = {
+  [Name in keyof Fields]-?: object extends Pick<Fields, Name> ? never : Name;
+}[keyof Fields];
+
+/** A row that misnames its operation, or leaves out a field that is required, doesn't compile. */
+const operations: {
+  [Name in OperationName]: ApiOperation & { required: Mandatory<Sent<Name>>[] };
+} = apis;
 
 /**
  * The one way to a named server operation. Resolves with the server's envelope whatever its
  * `error_code`; rejects when no reply came, which the user has been told by then, and when the
  * caller forgot a required field. `replyOf` is for callers that need not know why.
  */
-export async function callWebAPI<Data = unknown>(
-  name: OperationName,
-  parameters: CallParameters = {},
-  showLoader?: boolean,
-  onUploadProgress?: (percentage: number) => void,
-): Promise<ApiReply<Data>> {
-  if (!Object.hasOwn(apis, name)) {
-    throw complaint(`The given API "${name}" is not available in the API list`);
-  }
-  const operation = apis[name];
+export async function callWebAPI<Name extends OperationName>(
+  name: Name,
+  ...[fields, showLoader, onUploadProgress]: CallArguments<Name>
+): Promise<ReplyTo<Name>> {
+  const { customHeader, ...params }: CallControl & Record<string, unknown> = { ...fields };
+  const operation: ApiOperation = operations[name];
   const missing =
-    operation.validateParams && operation.required.find((key) => !(key in parameters));
+    operation.validateParams && operation.required.find((field) => !Object.hasOwn(params, field));
   if (missing) {
-    console.error(name, Object.keys(parameters));
-    throw complaint(`Given params of the API "${name}" don't have the required param "${missing}"`);
+    const message = `Given params of the API "${name}" don't have the required param "${missing}"`;
+    console.error(name, Object.keys(params));
+    console.error(message);
+    throw new Error(message);
   }
 
-  const { customHeader } = parameters;
-  delete parameters.customHeader;
   const header = customHeader ?? { ...gateway.header, ...operation.header };
   const request: ApiRequest = {
     type: operation.type,
     api: operation.api,
-    params: parameters,
+    params,
     header: operation.isAuthentication ? header : { language: gateway.system_language },
-    isCache: operation.isCache || parameters.isCache === true,
+    isCache: operation.isCache || params.isCache === true,
     isLoader: operation.isLoader && showLoader !== false,
     isCms: operation.isCms,
-    isMute: operation.isMute || parameters.isMute === true,
+    isMute: operation.isMute || params.isMute === true,
     isImportant: operation.isImportant,
     uploadProgressRequired: operation.uploadProgressRequired,
     onUploadProgress: (percentage) => onUploadProgress?.(percentage),
   };
 
   const isOffline = gateway.offline_mode && gateway.offlineModeAllowed;
-  if (isOffline && !parameters.isForcedOnline) return answerOffline<Data>(request);
-  return API_SERVICE.request<Data>(request);
-}
+  if (!isOffline || params.isForcedOnline)
+    return API_SERVICE.request(request) as Promise<ReplyTo<Name>>;
 
-function complaint(message: string): Error {
-  console.error(message);
-  return new Error(message);
-}
-
-function answerOffline<Data>(request: ApiRequest): Promise<ApiReply<Data>> {
-  if (gateway.user_data) request.params.user_data = gateway.user_data;
-  try {
-    return above.offlineAPIHandler!(request) as Promise<ApiReply<Data>>;
-  } catch {
-    console.error("offlineAPIHandler not found");
-    return Promise.resolve({ error_code: 0, data: [] as Data });
-  }
+  if (gateway.user_data) params.user_data = gateway.user_data;
+  const { offlineAPIHandler } = await loadOfflineModules();
+  return offlineAPIHandler(request) as Promise<ReplyTo<Name>>;
 }
 
 /** The reply, or nothing when none came. */
-export function replyOf<Data>(call: Promise<ApiReply<Data>>): Promise<ApiReply<Data> | undefined> {
+export function replyOf<Reply>(call: Promise<Reply>): Promise<Reply | undefined> {
   return call.catch(() => undefined);
 }
 
@@ -86,6 +110,6 @@ export async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data 
 }
 
 /** The full address of an operation, for content that calls it by itself. */
-export function getAPIPath(name: OperationName): string {
+export function getAPIPath(name: keyof typeof apis): string {
   return API_SERVICE.base_url + apis[name].api;
 }

@@ -1,14 +1,16 @@
-import { derived, get } from "svelte/store";
-import { above } from "../above";
+import { derived, get, readonly, writable } from "svelte/store";
+import { above, type OfflineModules } from "../above";
 import type { HeaderSet } from "./service";
 import { EnumRoles } from "../enums";
 import { LanguageStore } from "../language";
 import type { UserSession } from "../records";
+import { STARTS_WITH_DEVICE_DATA } from "../settings";
 import {
   internetStore,
   NO_TEMPORARY_SESSION,
   offlineStore,
   temporaryUserStore,
+  updateInternetStore,
   updateOfflineStore,
   userStore,
 } from "../stores";
@@ -21,7 +23,8 @@ export const gateway = {
   /** The user for whom the local database answers; empty in a session opened from a link. */
   user_data: undefined as (UserSession & { prole: 0 | 1 }) | undefined,
   offline_mode: false,
-  offlineModeAllowed: false,
+  /** Changed by `setOfflineModeAllowed` alone. */
+  offlineModeAllowed: STARTS_WITH_DEVICE_DATA,
 };
 
 /** The `jwt` parameter when the page was opened by that sign-in link. */
@@ -70,15 +73,37 @@ export function setOfflineMode(offline_mode: boolean): void {
   updateOfflineStore({ offline_mode });
 }
 
-/** `offlineModeAllowed` for pages: the switch of the mode writes to the store right after it. */
-export const isOfflineAllowed = derived(internetStore, () => gateway.offlineModeAllowed);
+const mayDeviceAnswer = writable(gateway.offlineModeAllowed);
 
-let areOfflineModulesLoaded = false;
+/** The device's database may answer in the server's place: what only the server can do is gone. */
+export const isOfflineAllowed = readonly(mayDeviceAnswer);
+
+/** The signed-in person works with the device's data: menus and lists offer what is there. */
+export const usesDeviceData = derived(internetStore, (state) => Boolean(state?.offlineModeAllowed));
 
 /** The first permission to work offline loads the modules that answer from the local database. */
 export function setOfflineModeAllowed(allowed: boolean): void {
   gateway.offlineModeAllowed = allowed;
-  if (!allowed || areOfflineModulesLoaded) return;
-  areOfflineModulesLoaded = true;
-  void above.loadOfflineModules?.();
+  mayDeviceAnswer.set(allowed);
+  if (allowed) loadOfflineModules().catch(console.error);
+}
+
+export function setUsesDeviceData(offlineModeAllowed: boolean): void {
+  updateInternetStore({ offlineModeAllowed });
+}
+
+let offlineModules: Promise<OfflineModules> | undefined;
+
+/** Loads them once; after a failure the next call tries again. */
+export function loadOfflineModules(): Promise<OfflineModules> {
+  offlineModules ??= askForOfflineModules().catch((error) => {
+    offlineModules = undefined;
+    throw error;
+  });
+  return offlineModules;
+}
+
+async function askForOfflineModules(): Promise<OfflineModules> {
+  if (!above.loadOfflineModules) throw new Error("This build has no data to answer from.");
+  return above.loadOfflineModules();
 }

@@ -36,9 +36,20 @@ const ORDINARY = {
   uploadProgressRequired: false,
 } as const;
 
+type Words<Text extends string> = Text extends `${infer First} ${infer Rest}`
+  ? First | Words<Rest>
+  : Text extends ""
+    ? never
+    : Text;
+
 /** `required` names the fields, separated by blanks. */
-function operation(api: string, required = "", options: Partial<ApiOperation> = {}): ApiOperation {
-  return { api, required: required ? required.split(" ") : [], ...ORDINARY, ...options };
+function operation<const Required extends string = "">(
+  api: string,
+  required?: Required,
+  options: Partial<ApiOperation> = {},
+) {
+  const names = (required ? required.split(" ") : []) as Words<Required>[];
+  return { ...ORDINARY, ...options, api, required: names };
 }
 
 export const MULTIPART = "multipart/form-data";
@@ -582,5 +593,3 @@ export const apis = {
   get_user_certificates: operation("learner/certificates"),
   get_user_certificates_details: operation("learner/certificates/details", "user_certificate_id"),
 };
-
-export type OperationName = keyof typeof apis;

@@ -1,4 +1,3 @@
-import axios, { type AxiosError } from "axios";
 import { above } from "../above";
 import { MULTIPART } from "./operations";
 import { checkInternetStatus } from "./connectivity";
@@ -7,6 +6,7 @@ import type { ApiReply } from "../records";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { userStore } from "../stores";
 import { showToast } from "../toast";
+import { RequestFailure, send } from "./transport";
 
 export type HeaderSet = Record<string, string | number>;
 
@@ -76,13 +76,13 @@ export class APIService {
     const handle = new AbortController();
     this.requests.add(handle);
     try {
-      const reply = await this.send<Data>(request, handle.signal);
+      const reply = (await this.send(request, handle.signal)) as ApiReply<Data>;
       // A reply that outlives its user's session is nothing for the next one.
       const isKept = request.isCache && reply.error_code === 0 && memcache === this.memcache;
       if (isKept) this.setCache(key, JSON.stringify(reply));
       return reply;
     } catch (failure) {
-      this.report(request, failure as AxiosError);
+      this.report(request, failure as RequestFailure);
       throw failure;
     } finally {
       this.requests.delete(handle);
@@ -90,41 +90,36 @@ export class APIService {
     }
   }
 
-  private async send<Data>(request: ApiRequest, signal: AbortSignal): Promise<ApiReply<Data>> {
-    const { Content_Type: contentType = "application/json", ...header } = request.header;
-    delete header.responseType;
+  private send(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
+    const { Content_Type: contentType = "application/json", ...headers } = request.header;
+    delete headers.responseType;
     const isForm = contentType === MULTIPART;
-
-    const { data } = await axios.request<ApiReply<Data>>({
+    const hasBody = request.type !== "get";
+    // The browser itself names a form's boundary.
+    if (hasBody && !isForm) headers["Content-Type"] = contentType;
+    return send({
       method: request.type,
       url: (request.isCms ? this.cms_base_url : this.base_url) + request.api,
+      headers,
+      body: hasBody
+        ? isForm
+          ? multipart(request.params)
+          : JSON.stringify(request.params)
+        : undefined,
       signal,
-      ...(request.type === "get"
-        ? { headers: header }
-        : {
-            data: isForm ? multipart(request.params) : JSON.stringify(request.params),
-            // The browser itself names a form's boundary.
-            headers: isForm ? header : { ...header, "Content-Type": contentType },
-          }),
-      onUploadProgress: ({ loaded, total }) => {
-        if (request.uploadProgressRequired && loaded && total) {
-          request.onUploadProgress((loaded / total) * 100);
-        }
-      },
+      onUploadProgress: request.uploadProgressRequired ? request.onUploadProgress : undefined,
     });
-    return data;
   }
 
-  private report(request: ApiRequest, failure: AxiosError): void {
+  private report(request: ApiRequest, failure: RequestFailure): void {
     if (request.isMute) return;
-    const { response, request: sent } = failure;
-    if (response?.status === 401) {
+    if (failure.status === 401) {
       if (this.maySignInAgain()) void above.silentLogin?.(request.header.Authorization);
       return;
     }
     if (!this.tooManyErrors) {
-      if (response) showToast(getLang("server_not_available"));
-      else if (sent && !axios.isCancel(failure)) {
+      if (failure.status) showToast(getLang("server_not_available"));
+      else if (!failure.isCancelled) {
         if (!checkInternetStatus()) return;
         showToast(getLang("unable_to_connect"));
       }

@@ -8,6 +8,12 @@ import { isTimeDifferenceGreaterThanEqual5Minutes } from "../values/time";
 
 const REFRESH_WITHIN_MINUTES = 30;
 
+declare module "../server/api" {
+  interface Operations {
+    refresh_token: { sends: object; gives: Tokens | null };
+  }
+}
+
 type Tokens = {
   error_code?: number;
   auth_token?: string;
@@ -26,7 +32,7 @@ function refreshSession(token: string | undefined): void {
 async function renewTokens(token: string): Promise<void> {
   const { user_id, active_role } = get(userStore);
   const reply = await replyOf(
-    callWebAPI<Tokens | null>(
+    callWebAPI(
       "refresh_token",
       { customHeader: { Authorization: `Bearer ${token}` }, isForcedOnline: true },
       false,

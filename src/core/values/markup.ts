@@ -1,17 +1,3 @@
-import DOMPurify from "dompurify";
-
-/**
- * What texts from servers and other people may bring along: formatting, lists, links, pictures
- * and simple style. Scripts, handlers, frames and script addresses are dropped.
- */
-export function cleanMarkup(markup: string | number | undefined | null): string {
-  return DOMPurify.sanitize(String(markup ?? ""), {
-    USE_PROFILES: { html: true },
-    FORBID_TAGS: ["style", "form", "input", "button", "textarea", "select", "video", "audio"],
-    ADD_ATTR: ["target"],
-  });
-}
-
 const ENTITIES: Record<string, string> = {
   "&": "&amp;",
   "<": "&lt;",

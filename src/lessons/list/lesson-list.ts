@@ -1,10 +1,29 @@
 import { callWebAPI, replyOf } from "../../core/server/api";
 import { EnumContentStatus } from "../../core/enums";
 import { groupBy } from "../../core/values/lists";
-import type { LessonRecord, NavigationContext } from "../../core/records";
+import type { ClassRecord, Id, LessonRecord, NavigationContext } from "../../core/records";
 import { buildTopicTree, type CourseContent, type TopicEntry } from "../../downloads/topic-tree";
 
 /** What the lessons page asks of the server about a class and its course. */
+
+type Course = { course_id: Id | undefined; class_id: Id | undefined };
+
+declare module "../../core/server/api" {
+  interface Operations {
+    course_lessons: { sends: Course; gives: LessonRecord[] };
+    offline_lessons_content: { sends: Course; gives: CourseContent };
+    learner_lesson_stats: { sends: Pick<Course, "class_id">; gives: { report?: StatsRow[] } };
+    lessons_search: {
+      sends: { search_string: string; page: number; class_id: Id };
+      gives: FoundLessons;
+    };
+    courses: { sends: { grade: string | number }; gives: CourseCard[] };
+  }
+}
+
+export type FoundLessons = { result: LessonRecord[]; total_pages: number };
+/** A course of a grade, on the card of a class. */
+export type CourseCard = ClassRecord & { title: string };
 
 export type TopicLessons = { topic_name: string; lessons: LessonRecord[] };
 export type TopicList = { is_loading: boolean; cards: TopicLessons[] };
@@ -22,9 +41,7 @@ export const isCompleted = ({ completion_type }: LessonRecord) =>
 
 /** Nothing when no reply came; no rows when the server refused. */
 export async function loadLessons({ course_id, class_id }: NavigationContext) {
-  const reply = await replyOf(
-    callWebAPI<LessonRecord[]>("course_lessons", { course_id, class_id }),
-  );
+  const reply = await replyOf(callWebAPI("course_lessons", { course_id, class_id }));
   return reply && { rows: reply.error_code >= 0 ? (reply.data ?? []) : undefined };
 }
 
@@ -33,9 +50,7 @@ export async function loadOfflineLessons({
   course_id,
   class_id,
 }: NavigationContext): Promise<TopicEntry[] | undefined> {
-  const reply = await replyOf(
-    callWebAPI<CourseContent>("offline_lessons_content", { course_id, class_id }),
-  );
+  const reply = await replyOf(callWebAPI("offline_lessons_content", { course_id, class_id }));
   return reply && buildTopicTree(reply.data ?? {});
 }
 
@@ -53,9 +68,7 @@ type StatsRow = {
 };
 
 export async function loadStats({ class_id }: NavigationContext): Promise<LessonStats | undefined> {
-  const reply = await replyOf(
-    callWebAPI<{ report?: StatsRow[] }>("learner_lesson_stats", { class_id }),
-  );
+  const reply = await replyOf(callWebAPI("learner_lesson_stats", { class_id }));
   const row = reply?.data?.report?.[0];
   return (
     reply && {

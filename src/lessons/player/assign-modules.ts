@@ -18,7 +18,7 @@ function filesOf(row: ModuleRecord, { files = [], rubric_data }: Assignment = {}
     const id = `${row.cms_content_id}_${file.name || file.path}`;
     return {
       module_unique_identifier: uniqueId(),
-      cms_container_guid: (row.container_id as string | undefined) || "",
+      cms_container_guid: row.container_id || "",
       cms_content_id: row.cms_content_id,
       content_type: getAssignmentContentType(file),
       content_sub_type: "assignment",

@@ -196,6 +196,20 @@ function addressIn({ video_path, files, link = "" }: GenericContent, type: strin
   return isValidUrl(link) ? link : undefined;
 }
 
+declare module "../../core/server/api" {
+  interface Operations {
+    launch_generic_content: {
+      sends: { auth_token: string | undefined; content_id: string; institution_id: string | null };
+      /** `json_data` is compressed. */
+      gives: { content?: { json_data?: string } };
+    };
+    assignment_json: {
+      sends: { content_id: number; token: string | undefined };
+      gives: AssignmentContent[];
+    };
+  }
+}
+
 /**
  * Finds the address of a video or a document itself, in the place of the page that shows it, and
  * keeps it in the row. Nothing when there is none; the row's own address serves then.
@@ -206,7 +220,7 @@ export async function resolveGenericContentUrl(row: ModuleRecord): Promise<strin
   if (!content_id) return;
 
   const reply = await replyOf(
-    callWebAPI<{ content?: { json_data?: string } }>("launch_generic_content", {
+    callWebAPI("launch_generic_content", {
       auth_token: get(userStore)?.auth_token,
       content_id,
       institution_id: parameters!.get("institution_id"),
@@ -235,7 +249,7 @@ export async function fetchAssignmentJson(
   content_id: Id | undefined,
 ): Promise<AssignmentContent | undefined> {
   const reply = await replyOf(
-    callWebAPI<AssignmentContent[]>("assignment_json", {
+    callWebAPI("assignment_json", {
       content_id: Number(withoutKind(content_id)),
       token: get(userStore)?.auth_token,
       ...(gateway.offlineModeAllowed && { isForcedOnline: true }),

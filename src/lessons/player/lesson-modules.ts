@@ -74,10 +74,10 @@ export function languageVariantsOf(module: ModuleRecord, rows: ModuleRecord[]): 
 
 /** A module as the server knows it. */
 export type ModulePlace = {
-  content_id?: Id;
-  lesson_guid?: string;
-  cms_course_id?: Id;
-  class_id?: Id;
+  content_id: Id | undefined;
+  lesson_guid: string | undefined;
+  cms_course_id: Id | undefined;
+  class_id: Id | undefined;
 };
 
 export function placeOfModule(

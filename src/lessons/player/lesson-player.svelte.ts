@@ -1,18 +1,11 @@
 import { get } from "svelte/store";
-import { callWebAPI, replyOf } from "../../core/server/api";
-import type { OperationName } from "../../core/server/operations";
+import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { gateway } from "../../core/server/gateway-state";
 import { compareAndReplace } from "../../core/values/lists";
-import type {
-  ApiReply,
-  Id,
-  LessonRecord,
-  ModuleRecord,
-  NavigationContext,
-} from "../../core/records";
+import type { Id, LessonRecord, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
 import { path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
@@ -50,7 +43,25 @@ import { moduleProgress, type ModuleTrackingEntry } from "./module-progress";
 import { ModuleStage } from "./module-stage.svelte";
 import { trackInAssignment, trackInLesson, trackVideo } from "./module-tracking";
 
-type LessonReply = ApiReply<ModuleRecord[]> & { lesson?: { completion_type?: number } };
+declare module "../../core/server/api" {
+  interface Operations {
+    lesson_modules: {
+      sends: {
+        course_id: Id | undefined;
+        lesson_guid: string | undefined;
+        class_id: Id | undefined;
+      };
+      gives: ModuleRecord[];
+      beside: { lesson?: { completion_type?: number } };
+    };
+    /** `tracking_data` is JSON text: a list of `ModuleTrackingEntry`. */
+    assignment_tracking_data: {
+      sends: { assignment_id: Id | undefined };
+      gives: { tracking_data?: string | null }[];
+    };
+    learner_recommendations: { sends: object; gives: { lessons: LessonRecord[] } };
+  }
+}
 
 /** From more than this on, the first module opens by itself. */
 const LIST_ONLY_WIDTH = 992;
@@ -170,12 +181,20 @@ export class LessonPlayer {
     }
   }
 
-  #requestModules(): Promise<LessonReply | undefined> {
-    const { course_id, lesson_guid, class_id, assignment_id } = get(routerStore);
-    const [operation, parameters]: [OperationName, Record<string, unknown>] = this.isAssignmentMode
-      ? ["assignment_tracking_data", { assignment_id }]
-      : ["lesson_modules", { course_id, lesson_guid, class_id }];
-    return replyOf(callWebAPI<ModuleRecord[]>(operation, { ...parameters, isLoader: true }));
+  #requestLesson() {
+    const { course_id, lesson_guid, class_id } = get(routerStore);
+    return replyOf(callWebAPI("lesson_modules", { course_id, lesson_guid, class_id }));
+  }
+
+  /** The rows of the lesson or the assignment, with what was saved of the assignment's progress. */
+  async #requestModules(assigned: ModuleRecord[]) {
+    if (!this.isAssignmentMode) {
+      const reply = await this.#requestLesson();
+      return reply && reply.error_code >= 0 ? { rows: reply.data } : undefined;
+    }
+    const { assignment_id } = get(routerStore);
+    const progress = await dataOf(callWebAPI("assignment_tracking_data", { assignment_id }));
+    return progress && { rows: assigned, saved: progress[0]?.tracking_data };
   }
 
   async #load(isOther: boolean, assigned: ModuleRecord[], module_index: number) {
@@ -189,18 +208,18 @@ export class LessonPlayer {
       this.isFetchingModules = true;
       this.modules = { items: [], isLoading: true };
     }
-    const reply = await this.#requestModules();
+    const found = await this.#requestModules(assigned);
     if (request !== this.#request) return;
     this.isFetchingModules = false;
-    if (!reply || reply.error_code < 0) {
+    if (!found) {
       this.modules = { ...this.modules, isLoading: false };
       return;
     }
 
-    const rows = this.isAssignmentMode ? assigned : reply.data;
+    const { rows, saved } = found;
     const visible = this.isTeacher ? rows : filterTeacherOnlyModules(rows);
     const items = this.isAssignmentMode
-      ? this.#listAssignment(visible, isOther, reply.data[0]?.tracking_data as string | null)
+      ? this.#listAssignment(visible, isOther, saved)
       : this.#listLesson(visible);
     this.#allModuleRows = this.isAssignmentMode ? items : visible;
     this.modules = { items, isLoading: false };
@@ -217,7 +236,7 @@ export class LessonPlayer {
     return compareAndReplace(chosen, items, "cms_content_id");
   }
 
-  #listAssignment(rows: ModuleRecord[], isOther: boolean, saved: string | null): ModuleRecord[] {
+  #listAssignment(rows: ModuleRecord[], isOther: boolean, saved?: string | null): ModuleRecord[] {
     const items = numberModules(
       rows.map((row) => ({ ...row, content_type: row.content_type.toLowerCase() })),
     );
@@ -348,7 +367,7 @@ export class LessonPlayer {
     if (isModuleCompleted(module)) return;
 
     const place = this.#place;
-    const reply = await this.#requestModules();
+    const reply = await this.#requestLesson();
     if (!reply || reply.error_code < 0 || place !== this.#place) return;
     if (reply.lesson?.completion_type === EnumContentStatus.COMPLETED) {
       this.isLessonCompleted = true;
@@ -378,7 +397,7 @@ export class LessonPlayer {
 
   async #goToRecommendedLesson() {
     const place = this.#place;
-    const reply = await replyOf(callWebAPI<{ lessons: LessonRecord[] }>("learner_recommendations"));
+    const reply = await replyOf(callWebAPI("learner_recommendations"));
     if (reply?.error_code !== 0 || place !== this.#place) return;
     const { subject } = get(routerStore);
     const lesson = reply.data.lessons.find((row) => row.subject === subject);

@@ -1,5 +1,4 @@
-import { type CallParameters, callWebAPI, replyOf } from "../../core/server/api";
-import type { OperationName } from "../../core/server/operations";
+import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { EnumContentStatus } from "../../core/enums";
 import type { Id, ModuleRecord } from "../../core/records";
@@ -10,6 +9,24 @@ import { isTypeOf, type ModulePlace } from "./lesson-modules";
  * Tells the server how far a learner is: that a module was opened, how long a video is watched,
  * and for content that does not report by itself, when it counts as completed.
  */
+
+declare module "../../core/server/api" {
+  interface Operations {
+    set_module_status: {
+      sends: ModulePlace & { content_status: number; time_spent_in_seconds?: number };
+      gives: unknown;
+    };
+    module_time_save: {
+      sends: VideoPayload & { content_status: number | undefined; total_time_in_seconds: number };
+      gives: unknown;
+    };
+    set_assignment_module_status: {
+      sends: { assignment_id: Id | undefined; tracking_data: ModuleTrackingEntry[] };
+      gives: unknown;
+    };
+  }
+}
+type Report = "set_module_status" | "module_time_save" | "set_assignment_module_status";
 
 const { IN_PROGRESS, COMPLETED } = EnumContentStatus;
 
@@ -34,7 +51,7 @@ type Surroundings = {
   setTimeout(run: () => void, delay: number): Timer;
   clearTimeout(timer: Timer | undefined): void;
   /** Resolves with the reply's `error_code`, or with nothing when no reply came. */
-  send(name: OperationName, parameters: CallParameters): Promise<number | undefined>;
+  send<Name extends Report>(name: Name, fields: Sent<Name>): Promise<number | undefined>;
   isOnline(): boolean;
   isPhone: boolean;
 };
@@ -42,8 +59,8 @@ type Surroundings = {
 const real: Surroundings = {
   setTimeout: (run, delay) => setTimeout(run, delay),
   clearTimeout: (timer) => clearTimeout(timer),
-  send: async (name, parameters) =>
-    (await replyOf(callWebAPI(name, parameters, false)))?.error_code,
+  send: async (name, fields) =>
+    (await replyOf(callWebAPI<Report>(name, fields, false)))?.error_code,
   isOnline: checkInternetStatus,
   isPhone: isMobileApp,
 };
@@ -65,7 +82,7 @@ export type ModuleTrackingEntry = {
   content_sub_type?: string;
   content_type: string;
   content_type_title?: ModuleRecord["content_type_title"];
-  isLessonPicked?: unknown;
+  isLessonPicked?: number;
   title?: string;
 };
 
@@ -175,8 +192,9 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
           heartbeat = setTimeout(beat, HEARTBEAT * SECOND);
           watchedSeconds += HEARTBEAT;
           // Without the length the server cannot tell how much of the video this is.
-          if (!payload.total_time_in_seconds) return;
-          void send("module_time_save", { ...payload });
+          const { content_status, total_time_in_seconds } = payload;
+          if (!total_time_in_seconds) return;
+          void send("module_time_save", { ...payload, content_status, total_time_in_seconds });
           if (!isHalfWatched()) return;
           payload.content_status = COMPLETED;
           scheduleModuleCompletion(DELAYS.watchedVideo, place, completed);

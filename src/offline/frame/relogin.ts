@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { callWebAPI } from "../../core/server/api";
 import { OFFLINE_TOKEN } from "../../core/constants";
-import type { Id, UserSession } from "../../core/records";
+import type { Id } from "../../core/records";
 import { setUserStore, userStore } from "../../core/stores";
 import { deviceData } from "../device-data";
 
@@ -16,7 +16,7 @@ export async function reloginWithSavedCredentials(
   try {
     const { username, pwd } = (await deviceData.getUserCredentails(userId)) || {};
     if (!username || !pwd) return false;
-    const reply = await callWebAPI<UserSession>("loginMain", {
+    const reply = await callWebAPI("loginMain", {
       username,
       password: pwd,
       isForcedOnline: true,

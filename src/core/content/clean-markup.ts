@@ -1,0 +1,32 @@
+import { escapeMarkup } from "../values/markup";
+
+/**
+ * What texts from servers and other people may bring along: formatting, lists, links, pictures
+ * and simple style. Scripts, handlers, frames and script addresses are dropped.
+ */
+const ALLOWED = {
+  USE_PROFILES: { html: true },
+  FORBID_TAGS: ["style", "form", "input", "button", "textarea", "select", "video", "audio"],
+  ADD_ATTR: ["target"],
+};
+
+let clean: ((markup: string) => string) | undefined;
+let loading: Promise<void> | undefined;
+
+/** The cleaner is no part of a first visit: it comes when the page is idle, or is first needed. */
+export function loadCleaner(): Promise<void> {
+  loading ??= import("dompurify").then(
+    ({ default: purifier }) => void (clean = (markup) => purifier.sanitize(markup, ALLOWED)),
+    () => void (loading = undefined),
+  );
+  return loading;
+}
+
+/** Markup that may be shown: at once when it can be, else when the cleaner has arrived. */
+export function cleanMarkup(markup: string | number | undefined | null): string | Promise<string> {
+  const text = String(markup ?? "");
+  if (!/[<&]/.test(text)) return text;
+  if (clean) return clean(text);
+  // On a lost line the tags are shown rather than nothing.
+  return loadCleaner().then(() => (clean ?? escapeMarkup)(text));
+}

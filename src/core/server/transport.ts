@@ -1,0 +1,53 @@
+/** Why a request brought no reply: `status` is the server's, or nothing when it never answered. */
+export class RequestFailure extends Error {
+  constructor(
+    readonly status?: number,
+    readonly isCancelled = false,
+  ) {
+    super(status ? `The server answered ${status}.` : "No reply came.");
+  }
+}
+
+type Message = {
+  method: string;
+  url: string;
+  headers: Record<string, string | number>;
+  body?: string | FormData;
+  signal: AbortSignal;
+  onUploadProgress?: (percentage: number) => void;
+};
+
+/** Sends one request; resolves with its reply, read as JSON where it is. */
+export function send(message: Message): Promise<unknown> {
+  const { method, url, headers, body, signal, onUploadProgress } = message;
+  return new Promise((resolve, reject) => {
+    // `fetch` cannot tell how much of an upload has left.
+    const request = new XMLHttpRequest();
+    request.open(method.toUpperCase(), url);
+    for (const [name, value] of Object.entries(headers)) {
+      request.setRequestHeader(name, String(value));
+    }
+    if (onUploadProgress) {
+      request.upload.onprogress = ({ loaded, total }) => {
+        if (loaded && total) onUploadProgress((loaded / total) * 100);
+      };
+    }
+    request.onload = () => {
+      const { status, responseText } = request;
+      if (status < 200 || status > 299) reject(new RequestFailure(status));
+      else resolve(read(responseText));
+    };
+    request.onerror = () => reject(new RequestFailure());
+    request.onabort = () => reject(new RequestFailure(undefined, true));
+    signal.addEventListener("abort", () => request.abort());
+    request.send(body);
+  });
+}
+
+function read(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
