@@ -25,7 +25,9 @@ test.each([
 
 test("learners, teachers and visitors read every text in their own language", () => {
   const languages = { en: english, pu: pashto, da: dari };
-  const missing = [...keysMet((name) => name in english)].flatMap(([key, file]) => {
+  const met = keysMet((name) => name in english);
+  expect(met.size, "The sources are read in vain.").toBeGreaterThan(100);
+  const missing = [...met].flatMap(([key, file]) => {
     const lacking = Object.entries(languages).filter(([, texts]) => !(key in texts));
     return lacking.map(([language]) => `"${key}" of ${file}: src/texts/supplement.${language}.ts`);
   });
