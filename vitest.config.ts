@@ -28,6 +28,7 @@ export default defineConfig(async () => {
             include: ["{src,sandbox}/**/*.test.ts"],
             exclude: ["**/*.browser.test.ts"],
             environment: "node",
+            setupFiles: ["src/test-setup.ts"],
           },
         },
         {
@@ -37,7 +38,7 @@ export default defineConfig(async () => {
           test: {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
-            setupFiles: ["src/ui/test-setup.ts"],
+            setupFiles: ["src/test-setup.ts", "src/ui/test-setup.ts"],
             // One demo school and one browser storage serve them all.
             fileParallelism: false,
             browser: {
