@@ -50,7 +50,15 @@ export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLEl
       { signal },
     );
 
+    // Choices that arrive while the menu is open may need the room on its other side.
+    const growth = new ResizeObserver(([{ target }]) => {
+      if (target.getBoundingClientRect().bottom > innerHeight) kit?.getInstance(toggle)?.update();
+    });
+    const menu = box.querySelector(".dropdown-menu");
+    if (menu) growth.observe(menu);
+
     return () => {
+      growth.disconnect();
       listeners.abort();
       kit?.getInstance(toggle)?.dispose();
     };

@@ -4,22 +4,21 @@ import { render } from "vitest-browser-svelte";
 import MultiSelect from "./MultiSelect.svelte";
 import SingleSelect from "./SingleSelect.svelte";
 
-const options = (...labels: string[]) =>
-  labels.map((label) => ({ label, value: label, selected: false }));
+const options = (...labels: string[]) => labels.map((label) => ({ label, value: label }));
 
-async function openSubjects(labels: string[], value = "") {
-  const onevent = vi.fn();
+async function openSubjects(labels: string[], value = "", onevent = vi.fn()) {
   const screen = render(MultiSelect, {
     label: "Subjects",
     placeholder: "Choose",
     action: "subjects",
-    options: options(...labels).map((one) => ({ ...one, selected: value.includes(one.value) })),
+    options: options(...labels),
     value,
     onevent,
   });
   const field = screen.getByRole("combobox", { name: "Subjects" });
   await field.click();
   return {
+    screen,
     field,
     boxes: screen.getByRole("checkbox"),
     async toggle(label: string) {
@@ -53,6 +52,19 @@ test("a single subject is offered without the all-option", async () => {
   const { boxes, toggle } = await openSubjects(["All", "Art"]);
   expect(boxes.elements()).toHaveLength(1);
   expect(await toggle("Art")).toBe("Art");
+});
+
+test("what is ticked is what the page holds, also when the control is made anew", async () => {
+  const { toggle, ticked } = await openSubjects(["All", "Art", "Music", "Urdu"], "Art,Urdu");
+  expect(ticked()).toEqual([false, true, false, true]);
+  expect(await toggle("Art")).toBe("Urdu");
+});
+
+test("a tick that the page refuses goes away", async () => {
+  const refuse = vi.fn(() => void screen.rerender({ value: ["Art"] }));
+  const { screen, toggle, ticked } = await openSubjects(["Art", "Music", "Urdu"], "Art", refuse);
+  await toggle("Music");
+  await vi.waitFor(() => expect(ticked()).toEqual([true, false, false]));
 });
 
 test("an option is found and chosen with the keyboard", async () => {
