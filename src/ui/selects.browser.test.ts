@@ -91,6 +91,12 @@ test("an option is found and chosen with the keyboard", async () => {
   await expect.element(field).toHaveFocus();
   // The page has not passed the new value.
   await expect.element(field).toHaveTextContent("Choose");
+
+  // What is typed now takes the place of the last search, and Enter chooses what it finds.
+  await field.click();
+  await expect.element(search).toHaveFocus();
+  await userEvent.keyboard("sci{Enter}");
+  expect(onevent.mock.lastCall?.[0].detail.label).toBe("Science");
 });
 
 test("a list begins at the chosen option, and a letter leads to the next with it", async () => {
