@@ -25,6 +25,7 @@ export default defineConfig(async () => {
             include: ["{src,sandbox}/**/*.test.ts"],
             exclude: ["**/*.browser.test.ts"],
             environment: "node",
+            setupFiles: ["src/test-setup.ts"],
           },
         },
         {
@@ -34,7 +35,7 @@ export default defineConfig(async () => {
           test: {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
-            setupFiles: ["src/ui/test-setup.ts"],
+            setupFiles: ["src/test-setup.ts", "src/ui/test-setup.ts"],
             // One demo school and one browser storage serve them all.
             fileParallelism: false,
             browser: {
