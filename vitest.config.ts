@@ -20,6 +20,7 @@ export default defineConfig(async () => {
       onConsoleLog: (log) => !log.includes("no data will be persisted"),
       projects: [
         {
+          plugins: [svelte()],
           test: {
             name: "node",
             include: ["{src,sandbox}/**/*.test.ts"],

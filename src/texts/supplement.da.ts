@@ -86,4 +86,9 @@ export default {
   welcome_back_title: "خوش آمدید!",
   wrong_institute_selected_message:
     "حساب شما به خدمت دیگری از ما وصل است. لطفاً با حساب دیگری وارد شوید.",
+
+  // Reports
+  count_of_total: "{{count}} از {{total}}",
+  custom_range: "دلخواه",
+  previous: "قبلی",
 } satisfies TextTable & Record<keyof typeof english, string>;

@@ -23,4 +23,9 @@ export default {
   sets_challenge: "Sets challenge",
   sheep_run: "Sheep run",
   sumo_mochi: "Sumo mochi",
+
+  // Reports
+  count_of_total: "{{count}} of {{total}}",
+  custom_range: "Custom",
+  previous: "Previous",
 } satisfies Record<string, string>;

@@ -82,4 +82,9 @@ export default {
   welcome_back_title: "بیا ښه راغلاست!",
   wrong_institute_selected_message:
     "ستاسو حساب زموږ له بل خدمت سره تړل شوی دی. مهرباني وکړئ له بل حساب څخه ننوځئ.",
+
+  // Reports
+  count_of_total: "له {{total}} څخه {{count}}",
+  custom_range: "په خپله خوښه",
+  previous: "پخوانی",
 } satisfies TextTable & Record<keyof typeof english, string>;
