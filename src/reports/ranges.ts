@@ -31,7 +31,7 @@ export const principalWeeksDropdownData = () =>
     last_three_months: "2 months",
     last_six_months: "5 months",
     last_twelve_months: "11 months",
-    custom_range: CUSTOM,
+    custom: CUSTOM,
   });
 
 /** The period of an option as of today. */
