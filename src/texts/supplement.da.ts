@@ -271,6 +271,8 @@ export default {
   select_duration: "انتخاب مدت",
 
   // Results and reports
+  count_of_total: "{{count}} از {{total}}",
+  previous: "قبلی",
   accessed_by: "بازدیدکنندگان",
   apply: "تطبیق",
   ascending: "از پایین به بالا",

@@ -71,6 +71,10 @@ const supplement = {
   saturday_short: "Sa",
   sunday_short: "Su",
 
+  // Results and reports
+  count_of_total: "{{count}} of {{total}}",
+  previous: "Previous",
+
   // Entrance tests and certificates
   certificate_preview_failed: "Could not prepare certificate for preview: ",
   unknown_year: "Unknown",

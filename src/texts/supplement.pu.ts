@@ -267,6 +267,8 @@ export default {
   select_duration: "موده وټاکئ",
 
   // Results and reports
+  count_of_total: "له {{total}} څخه {{count}}",
+  previous: "پخوانی",
   accessed_by: "لیدونکي",
   apply: "پلي کول",
   ascending: "له ټیټ څخه لوړ ته",
