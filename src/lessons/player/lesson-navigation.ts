@@ -1,26 +1,11 @@
 import { get } from "svelte/store";
 import { getLang } from "../../core/language";
-import type { LessonRecord, NavigationContext } from "../../core/records";
+import type { LessonRecord } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { commonStore, routerStore, updateRouterStore, userStore } from "../../core/stores";
-import { lessonsStore } from "../lessons.store";
 
 /** The ways into the lesson player and back to the pages around it. */
-
-/**
- * Opens a lesson, or the page about it. `context` is all that the pages from there on know, less an
- * assignment that was open before; `rows` is the list with the lesson and the one after it.
- */
-export function goToLesson(
-  context: NavigationContext,
-  rows: LessonRecord[] = [],
-  page: { link: string } = Enum_Routs.LESSON_PLAYER,
-): void {
-  routerStore.set({ ...context, is_assignment: false, items: [] });
-  lessonsStore.set({ data: [...rows] });
-  navigate(`/${get(userStore)?.active_role}${page.link}`);
-}
 
 /** Makes another lesson the open one; what the row does not say stays as it is. */
 export function setLessonRouteInfo(lesson: LessonRecord): void {

@@ -1,0 +1,36 @@
+import { get } from "svelte/store";
+import { EnumRoles } from "../core/enums";
+import { goToLesson } from "../core/go-to-lesson";
+import type { Id, NavigationContext } from "../core/records";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
+import { routerStore, updateRouterStore, userStore } from "../core/stores";
+
+/** Where the rows of reports lead; each page comes back to the report. */
+
+const role = () => get(userStore)?.active_role;
+
+type LessonRow = Pick<NavigationContext, "lesson_guid" | "course_id" | "class_id"> & {
+  lesson_name: string;
+  completion?: number | string | null;
+};
+
+/** Learners play the lesson, others read its report. */
+export function openLesson({ lesson_name, completion, ...place }: LessonRow): void {
+  const context = {
+    ...get(routerStore),
+    ...place,
+    title: lesson_name,
+    topic_name: lesson_name,
+    completion: Number(completion ?? 0),
+    back_url: location.pathname,
+  };
+  const isLearner = role() === EnumRoles.LEARNER;
+  const page = isLearner ? Enum_Routs.LEARNER_LESSON_PLAYER : Enum_Routs.TEACHER_LESSON_REPORT;
+  goToLesson(context, page.link);
+}
+
+export function openAssignment(assignment_id: Id, assignment_data: object = {}): void {
+  updateRouterStore({ assignment_id, assignment_data, back_url: location.pathname });
+  navigate(`/${role()}${Enum_Routs.ASSIGNMENT_DETAIL.link}`);
+}
