@@ -13,7 +13,7 @@ const report = (content_id: number, content_status: number) =>
 /** What arrived, as "content status". */
 let heard: string[];
 /** What becomes of a report: its `error_code`, or nothing on a lost connection. */
-let answer: (content_id: unknown) => number | undefined;
+let answer: (content_id: unknown) => number | undefined | Promise<number>;
 let stop: () => void;
 
 const signIn = (user_id: number, active_role = "learner") =>
@@ -24,7 +24,7 @@ beforeEach(() => {
   answer = () => 0;
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   vi.spyOn(API_SERVICE, "request").mockImplementation(async ({ params, header }) => {
-    const error_code = answer(params.content_id);
+    const error_code = await answer(params.content_id);
     if (error_code === undefined) throw new Error("No reply came.");
     const { content_id, content_status } = params;
     heard.push(`${content_id} ${content_status} ${String(header.Authorization).slice(7)}`);
@@ -37,6 +37,7 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 const isBack = () => vi.waitFor(() => expect(get(isProgressWaiting)).toBe(false));
@@ -92,6 +93,23 @@ test("a report that the server fails on holds up that content alone", async () =
   await report(31, 1);
   expect([await report(32, 1), await report(31, 2)]).toEqual([0, undefined]);
   expect(heard).toEqual(["32 1 T1"]);
+});
+
+test("a line that is dead and does not say so keeps nobody waiting", async () => {
+  let arrive: ((error_code: number) => void) | undefined;
+  answer = () => new Promise((resolve) => (arrive = resolve));
+  const waiting = report(31, 2);
+  await vi.waitFor(() => expect(arrive).toBeDefined());
+  vi.advanceTimersByTime(10_000);
+  expect(await waiting).toBeUndefined();
+  arrive!(0);
+  await isBack();
+  expect(heard).toEqual(["31 2 T1"]);
+});
+
+test("a browser that forbids locks sends all the same", async () => {
+  vi.spyOn(navigator.locks, "request").mockRejectedValue(new DOMException("", "SecurityError"));
+  expect(await report(31, 2)).toBe(0);
 });
 
 test("a refusal is an answer", async () => {

@@ -11,6 +11,8 @@ import type { ProgressOperation } from "./module-progress";
  * of one content go in their order; one that fails holds up no other content's.
  */
 
+/** After this long a report counts as waiting: a line may be dead and not say so for minutes. */
+const PATIENCE = 10_000;
 const FIRST_PAUSE = 5_000;
 const LONGEST_PAUSE = 60_000;
 
@@ -56,8 +58,9 @@ export async function reportProgress<Name extends ProgressOperation>(
     fields: asStored(fields),
   };
   const answer = new Promise<number | undefined>((resolve) => callers.set(report.id, resolve));
+  setTimeout(() => tell(report.id), PATIENCE);
   unsentProgress.update((reports) => [...reports, report]);
-  void sendProgress();
+  sendProgress();
   return answer;
 }
 
@@ -65,12 +68,14 @@ let rounds = Promise.resolve();
 let retry: ReturnType<typeof setTimeout> | undefined;
 let pause = FIRST_PAUSE;
 
-/** Sends what waits. Of several windows one sends at a time, where the browser can see to it. */
-function sendProgress(): Promise<void> {
+/** Sends what waits, after what is being sent. */
+function sendProgress(): void {
   clearTimeout(retry);
-  const { locks } = navigator;
-  rounds = rounds.then(() => (locks ? locks.request("progress", sendAll) : sendAll()));
-  return rounds;
+  rounds = rounds.then(() => {
+    // Of several windows one sends at a time. Not every browser and page has locks.
+    const { locks } = navigator;
+    return locks ? locks.request("progress", sendAll).catch(sendAll) : sendAll();
+  });
 }
 
 async function sendAll(): Promise<void> {
@@ -120,7 +125,7 @@ export function keepSendingProgress(): () => void {
   };
   addEventListener("online", sendProgress);
   addEventListener("storage", followOtherWindow);
-  void sendProgress();
+  sendProgress();
   return () => {
     removeEventListener("online", sendProgress);
     removeEventListener("storage", followOtherWindow);
