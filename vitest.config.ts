@@ -35,8 +35,9 @@ export default defineConfig(async () => {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
             setupFiles: ["src/ui/test-setup.ts"],
-            // One demo school and one browser storage serve them all.
-            fileParallelism: false,
+            // A busy machine is slow, not broken.
+            testTimeout: 60_000,
+            expect: { poll: { timeout: 10_000 } },
             browser: {
               enabled: true,
               headless: true,

@@ -1,3 +1,4 @@
+import "./fresh-visitor";
 import "icon-font.css";
 import "../styles/index.css";
 import "../texts";
