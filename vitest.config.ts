@@ -25,6 +25,7 @@ export default defineConfig(async () => {
             include: ["{src,sandbox}/**/*.test.ts"],
             exclude: ["**/*.browser.test.ts"],
             environment: "node",
+            setupFiles: ["src/test-setup.ts"],
           },
         },
         {
@@ -34,7 +35,7 @@ export default defineConfig(async () => {
           test: {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
-            setupFiles: ["src/ui/test-setup.ts"],
+            setupFiles: ["src/browser-test-setup.ts"],
             // A busy machine is slow, not broken.
             testTimeout: 60_000,
             expect: { poll: { timeout: 10_000 } },

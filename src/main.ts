@@ -5,6 +5,7 @@ import "./ui/above";
 import { mount } from "svelte";
 import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
+import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
 import { gateway, loadOfflineModules } from "./core/server/gateway-state";
 import { storedTextsReady } from "./core/language";
@@ -12,6 +13,7 @@ import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
 
+await chooseHost();
 readOpeningAddress();
 startRouter();
 leaveRefreshPage();

@@ -5,15 +5,15 @@ import {
   rememberedPassword,
   resetRememberStore,
   setRememberStore,
-  useCredentialStorage,
 } from "../core/session/credentials";
-import { useClassroomServer } from "../core/host/classroom-server";
+import { host, useHost } from "../core/host/host";
 import { chooseLanguage, LanguageEnum } from "../core/language";
 import { emailStore, userStore } from "../core/stores";
 import Login from "./Login.svelte";
 
 const PASSWORD = "school-2026";
 const address = location.href;
+const browser = host;
 
 async function open() {
   const screen = render(Login);
@@ -25,6 +25,7 @@ async function open() {
 }
 
 afterEach(async () => {
+  useHost(browser);
   history.replaceState(null, "", address);
   userStore.set({});
   emailStore.set({});
@@ -100,14 +101,11 @@ test.each([
 });
 
 test("a classroom server lets learners in once the clock is right", async () => {
-  useClassroomServer("/classroom/");
   const clock = vi.fn(() => false);
-  const realFetch = window.fetch;
-  vi.spyOn(window, "fetch").mockImplementation(async (address, options) =>
-    address === "/classroom/api/time/check"
-      ? Response.json({ data: { is_valid: clock() } })
-      : realFetch(address, options),
-  );
+  useHost({
+    ...browser,
+    classroom: { checkDate: async () => ({ data: { is_valid: clock() } }) },
+  });
   const { screen, email, password } = await open();
   await email.fill("learner@school.test");
   await password.fill(PASSWORD);
@@ -121,16 +119,16 @@ test("a classroom server lets learners in once the clock is right", async () => 
   await retry.click();
   await expect.poll(() => location.pathname).toBe("/learner/dashboard");
   await expect.element(retry).not.toBeInTheDocument();
-  useClassroomServer("");
 });
 
 test("a key store that answers late does not replace what was typed", async () => {
   let answer: (password: string) => void = () => {};
-  useCredentialStorage({
-    read: () => new Promise((resolve) => (answer = resolve)),
+  const passwords = {
+    read: () => new Promise<string>((resolve) => (answer = resolve)),
     write: async () => {},
     remove: async () => {},
-  });
+  };
+  useHost({ ...browser, passwords });
   await setRememberStore({ is_remember: true, email: "farid", password: "secret" });
   const { email, password } = await open();
   await email.fill("zarmina");

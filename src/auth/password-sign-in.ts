@@ -2,7 +2,7 @@ import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
-import { isClassroomClient } from "../core/host/classroom-server";
+import { host } from "../core/host/host";
 import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
 import { isVaroInstance } from "../core/editions";
@@ -27,7 +27,7 @@ async function requestSession(
   password: string,
 ): Promise<ApiReply<UserSession> | undefined> {
   // A classroom server answers from its own database, whether or not there is an internet.
-  const isForcedOnline = !isClassroomClient() && (await checkInternet());
+  const isForcedOnline = !host.classroom && (await checkInternet());
   const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
   try {
     const reply = await callWebAPI("loginMain", {

@@ -5,18 +5,18 @@
  */
 const variables = import.meta.env;
 
-/** The hosts that a build can be for, with their names in the local database layer. */
-const PLATFORMS = { web: "web", phone: "android", desktop: "desktop" };
-const host = (variables.VITE_HOST || "web") as keyof typeof PLATFORMS;
-if (!Object.hasOwn(PLATFORMS, host)) {
-  throw new Error(`VITE_HOST is "${host}"; it can be ${Object.keys(PLATFORMS).join(", ")}.`);
+/** The hosts that a build can be for. */
+const HOSTS = ["web", "phone", "desktop"];
+const host: string = variables.VITE_HOST || "web";
+if (!HOSTS.includes(host)) {
+  throw new Error(`VITE_HOST is "${host}"; it can be ${HOSTS.join(", ")}.`);
 }
 const edition: string = variables.VITE_EDITION ?? "";
 
+/** For what a build offers its people; what the machine can do is asked of its `Host`. */
 export const isWebApp = host === "web";
 export const isMobileApp = host === "phone";
 export const isDesktop = host === "desktop";
-export const currentPlatform = PLATFORMS[host];
 
 /** The classroom server's own build, and the one that offers nothing but games. */
 export const isServerApp = variables.VITE_SERVER_APP === "1";
@@ -36,6 +36,9 @@ export const isTollan = edition === "tollan";
 /** Base addresses end in "/": operation paths are appended to them. */
 export const LEARNING_API: string = variables.VITE_LEARNING_API;
 export const CONTENT_API: string = variables.VITE_CONTENT_API ?? "/content/api/";
+
+/** Where a classroom server answers, when that is not where its pages come from. */
+export const CLASSROOM_SERVER: string = variables.VITE_CLASSROOM_SERVER ?? "";
 
 /** Where content players, the authoring site and the players' version list are served. */
 export const CONTENT_HOST: string = variables.VITE_CONTENT_HOST ?? "/content/";

@@ -1,9 +1,9 @@
 import { get } from "svelte/store";
 import { getContentModuleType } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
+import { host } from "../core/host/host";
 import { groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
-import { isMobileApp } from "../core/settings";
 import { downloadsStore, routerStore } from "../core/stores";
 
 /** What of a course can be downloaded, as topics with their lessons, and what is on the device. */
@@ -109,7 +109,7 @@ export function isLessonAvailableOffline(
   isOnline: boolean,
   topics: TopicEntry[],
 ): boolean {
-  if (isOnline || !isMobileApp) return true;
+  if (isOnline || !host.followsConnection) return true;
   const ids = getLessonContentIds(lesson_guid, topics);
   return downloads().some(
     ({ status, courses }) =>

@@ -1,5 +1,5 @@
-import { sendIPCMessage } from "../core/host/desktop-shell";
 import { EnumDownloadStatus } from "../core/enums";
+import { host } from "../core/host/host";
 import type { DownloadRecord } from "../core/records";
 import { downloadsStore } from "../core/stores";
 
@@ -16,11 +16,11 @@ export function relayDownloads(): () => void {
   return downloadsStore.subscribe((records) => {
     const data = JSON.stringify(records ?? []);
     if (runningDownload(records) && !isProgressReported) {
-      sendIPCMessage({ name: "offline-download-progress", data });
+      host.shell?.send({ name: "offline-download-progress", data });
       isProgressReported = true;
     }
     if (records?.some(({ status }) => FINISHED.includes(status))) {
-      sendIPCMessage({ name: "offline-download-complete", data });
+      host.shell?.send({ name: "offline-download-complete", data });
       isProgressReported = false;
     }
   });

@@ -1,10 +1,11 @@
 import { get } from "svelte/store";
 import { EnumRoles, RolesFilter } from "../core/enums";
 import { GOTO_SETTINGS, LOGOUT, SWITCH_ROLE, type UiEvent } from "../core/events";
+import { host } from "../core/host/host";
 import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
-import { isDesktop, isPatchingUtility } from "../core/settings";
+import { isPatchingUtility } from "../core/settings";
 import { userStore } from "../core/stores";
 import { capitalizeFirstLetter } from "../core/values/text";
 import { switchRole } from "./role-switch";
@@ -25,10 +26,10 @@ export function rolesToSwitch(user: UserSession): { role: string; label: string 
   const runsCampus = [PRINCIPAL, CAMPUS_ADMIN].every((role) => roles.includes(role));
   const isOffered = user.isB2CUser
     ? runsCampus && [PRINCIPAL, CAMPUS_ADMIN].some((role) => role === user.active_role)
-    : roles.length > 1 && !isPatchingUtility && !isDesktop;
+    : roles.length > 1 && !isPatchingUtility && !host.isShared;
   if (!isOffered) return [];
   return roles
-    .filter((role) => role !== SCHOOL_ADMIN && !(isDesktop && role === LEARNER))
+    .filter((role) => role !== SCHOOL_ADMIN && !(host.isShared && role === LEARNER))
     .map((role) => ({
       role,
       label: role === CAMPUS_ADMIN ? getLang("campus_admin_text") : capitalizeFirstLetter(role),

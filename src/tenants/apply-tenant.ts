@@ -97,6 +97,3 @@ export async function applyOwnTenant(): Promise<TenantConfig> {
 
 /** The content repository of a new campus: its id and its name. */
 export const getdefaultRepo = () => (isOnHalvexHost() ? "114|Halvex Content Team" : "98|QM");
-
-/** The value of `currentPlatform` in a browser. */
-export const EnumPlatform = { WEB: "web" } as const;

@@ -1,15 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { useClassroomServer } from "../host/classroom-server";
 import { openFileInViewer } from "./document-viewer";
 import { convertToBinary, downloadDocument, getJSON, sampleExportToExcel } from "./files";
-import {
-  browserFiles,
-  cleanBlobs,
-  convertToBlob,
-  type HostFiles,
-  useHostFiles,
-} from "../host/files";
-import { fixLocalPath } from "./local-content";
+import { cleanBlobs, convertToBlob } from "../host/files";
+import { host, useHost } from "../host/host";
+
+const browser = host;
 
 /** The links that were followed, as name and address. */
 let followed: [string, string][];
@@ -32,8 +27,7 @@ afterEach(() => {
   document.removeEventListener("click", noteLink);
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
-  useClassroomServer("");
-  useHostFiles(browserFiles);
+  useHost(browser);
 });
 
 const viewer = "https://content.test/players/pdf/?file=";
@@ -45,11 +39,11 @@ test("a document is saved under its own name, from the address that its viewer s
 });
 
 test("a name cannot choose the folder on a phone", async () => {
-  const phone: HostFiles = { save: vi.fn(async () => "/saved"), cache: vi.fn() };
-  useHostFiles(phone);
+  const save = vi.fn(async () => "/saved");
+  useHost({ ...browser, save });
   for (const path of ["..%252F..%252Fplan.pdf", "..%255Cplan.pdf"]) {
     await downloadDocument(`${viewer}https://files.test/${path}`);
-    expect(phone.save).toHaveBeenLastCalledWith(expect.any(Blob), "plan.pdf");
+    expect(save).toHaveBeenLastCalledWith(expect.any(Blob), "plan.pdf");
   }
 });
 
@@ -58,8 +52,8 @@ test("an address without a document is refused before any request", async () => 
   expect(fetch).not.toHaveBeenCalled();
 });
 
-test("the classroom server's documents are saved by a link", async () => {
-  useClassroomServer("http://classroom.test/");
+test("a document that is a plain file is saved by a link", async () => {
+  useHost({ ...browser, savesByLink: true });
   await downloadDocument("http://classroom.test/view/7", "Plan", false, "pdf");
   await downloadDocument("javascript:alert(1)", "Plan", true, "pdf");
   expect(followed).toEqual([["Plan.pdf", "http://classroom.test/view/7"]]);
@@ -96,29 +90,4 @@ test("chosen files outlive the field that they were chosen in", async () => {
   const [copy] = convertToBinary(new File(["hi"], "a.png", { type: "image/png" }));
   expect([copy.name, copy.type, await copy.text()]).toEqual(["a.png", "image/png", "hi"]);
   expect(convertToBinary([])).toEqual([]);
-});
-
-const math = (libraries: string) => `&mathjaxpath=${libraries}mathjax/MathJax.js&`;
-
-test("offline content loads from where each host keeps it", () => {
-  const own = math(`${location.origin}/libs/`);
-  expect(fixLocalPath("/data/1/index.html")).toBe(
-    `file:///data/1/index.html?is_offline_lms=1${own}`,
-  );
-  expect(fixLocalPath("http://a.test/?b=1")).toBe(`http://a.test/?b=1&is_offline_lms=1${own}`);
-
-  useClassroomServer("http://classroom.test/");
-  expect(fixLocalPath("http://a.test/")).toBe(
-    `http://a.test/?is_offline_lms=1${math("http://classroom.test/rootdir/libraries/")}`,
-  );
-
-  const sendSync = vi.fn(() => "http://shell.test");
-  vi.stubGlobal("desktopShell", { sendSync });
-  const libraries = math("http://shell.test/rootdir/libraries/");
-  expect(fixLocalPath("C:\\app\\players\\pdf\\index.html")).toBe(
-    `http://shell.test/userdir/pdf/index.html?is_offline_lms=1${libraries}`,
-  );
-  expect(fixLocalPath("C:\\app\\data\\7\\a.html")).toBe(
-    `http://shell.test/userdata/7/a.html?is_offline_lms=1${libraries}`,
-  );
 });

@@ -1,8 +1,8 @@
-import { isClassroomClient } from "../host/classroom-server";
 import { viewedDocument } from "./document-viewer";
 import { getFileName } from "./file-names";
-import { followLink, saveFile } from "../host/files";
-import { isServerApp, isWebApp } from "../settings";
+import { followLink } from "../host/files";
+import { host } from "../host/host";
+import { isWebApp } from "../settings";
 
 /** Files that the program fetches, and those that a person takes away. */
 
@@ -39,7 +39,7 @@ export async function downloadDocument(
   isForcedLink = false,
   extension = "",
 ): Promise<void> {
-  if (isServerApp || isClassroomClient() || isForcedLink) {
+  if (host.savesByLink || isForcedLink) {
     followLink(address, `${name}.${extension}`);
     return;
   }
@@ -57,7 +57,7 @@ export async function downloadDocument(
     return;
   }
   try {
-    console.log("The file has been successfully saved to", await saveFile(content, fileName));
+    console.log("The file has been successfully saved to", await host.save(content, fileName));
   } catch (error) {
     console.warn(error);
   }
@@ -66,7 +66,7 @@ export async function downloadDocument(
 /** Saves a file that comes with the program. */
 export async function sampleExportToExcel({ path, name }: { path: string; name: string }) {
   const reply = await fetchFile(path);
-  await saveFile(await reply.blob(), name);
+  await host.save(await reply.blob(), name);
 }
 
 /** The sample workbook of the user import. */

@@ -2,10 +2,11 @@ import { get } from "svelte/store";
 import { isZEPMobileApp } from "../editions";
 import { EnumRoles } from "../enums";
 import { PATCHING_UTILITY_USER_ID } from "../constants";
+import { host } from "../host/host";
 import { gateway } from "../server/gateway-state";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
-import { isMobileApp, isPatchingUtility } from "../settings";
+import { isPatchingUtility } from "../settings";
 import { userStore } from "../stores";
 
 /** Where a signed-in user belongs when the address matches no page. */
@@ -28,7 +29,7 @@ export function roleHome(role: string | undefined, user: UserSession = get(userS
       return Enum_Routs.SCHOOL_ADMIN_CAMPUSES.link;
     case EnumRoles.LEARNER:
       // On the phone the app's start moves on from there once it has restored the downloads.
-      return isMobileApp ? Enum_Routs.LOGIN.link : Enum_Routs.LEARNER_DASHBOARD.link;
+      return host.followsConnection ? Enum_Routs.LOGIN.link : Enum_Routs.LEARNER_DASHBOARD.link;
     case EnumRoles.PRINCIPAL:
       return Enum_Routs.PRINCIPAL_DASHBOARD.link;
     case EnumRoles.NETWORK_HEAD:

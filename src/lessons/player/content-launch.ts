@@ -1,7 +1,6 @@
 import { get } from "svelte/store";
 import { isSafeAddress, urlValidation } from "../../core/values/addresses";
 import { callWebAPI, getAPIPath, replyOf } from "../../core/server/api";
-import { isClassroomClient } from "../../core/host/classroom-server";
 import { lzStringDecrypt } from "../../core/values/compact-values";
 import { DEFAULT_THEME_COLOR_CONSTANT } from "../../core/constants";
 import {
@@ -171,8 +170,7 @@ export function buildContentLaunchUrl(
 
 /** Assessments that the classroom server or the desktop plays take on the institution's colours. */
 export function appendAssessmentTheme(address: string, type: string): string {
-  const isPlayedLocally = isClassroomClient() || isDesktop;
-  if (!address || type !== "assessment" || !isPlayedLocally) return address;
+  if (!address || type !== "assessment" || !isDesktop) return address;
   return /[?&]$/.test(address) ? address + themeColors() : `${address}&${themeColors()}`;
 }
 

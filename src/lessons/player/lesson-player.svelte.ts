@@ -3,13 +3,13 @@ import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
+import { host } from "../../core/host/host";
 import { gateway } from "../../core/server/gateway-state";
 import { compareAndReplace } from "../../core/values/lists";
 import type { Id, LessonRecord, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
 import { path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { isMobileApp } from "../../core/settings";
 import {
   internetStore,
   offlineStore,
@@ -149,7 +149,7 @@ export class LessonPlayer {
         this.#completedOffline(state?.offlineModuleStatusUpdateContentId),
       ),
       internetStore.subscribe((state) => {
-        if (isMobileApp && state?.isShowOfflinePage) this.#stop();
+        if (host.followsConnection && state?.isShowOfflinePage) this.#stop();
       }),
       listenToFrame(findContentFrame, (data) => this.#hear(data)),
     ];

@@ -32,7 +32,7 @@ beforeEach(() => {
       return reply;
     },
     isOnline: () => isOnline,
-    isPhone: true,
+    followsConnection: () => true,
   });
 });
 

@@ -1,8 +1,9 @@
 import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { EnumContentStatus } from "../../core/enums";
+import { host } from "../../core/host/host";
 import type { Id, ModuleRecord } from "../../core/records";
-import { isMobileApp, PARTNER_GAMES_HOST } from "../../core/settings";
+import { PARTNER_GAMES_HOST } from "../../core/settings";
 import { isTypeOf, type ModulePlace } from "./lesson-modules";
 
 /**
@@ -53,7 +54,7 @@ type Surroundings = {
   /** Resolves with the reply's `error_code`, or with nothing when no reply came. */
   send<Name extends Report>(name: Name, fields: Sent<Name>): Promise<number | undefined>;
   isOnline(): boolean;
-  isPhone: boolean;
+  followsConnection(): boolean;
 };
 
 const real: Surroundings = {
@@ -62,7 +63,7 @@ const real: Surroundings = {
   send: async (name, fields) =>
     (await replyOf(callWebAPI<Report>(name, fields, false)))?.error_code,
   isOnline: checkInternetStatus,
-  isPhone: isMobileApp,
+  followsConnection: () => Boolean(host.followsConnection),
 };
 
 type VideoPayload = ModulePlace & {
@@ -114,7 +115,10 @@ function assignmentDelay(row: ModuleRecord, isTrackable: boolean): number | unde
 }
 
 export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
-  const { setTimeout, clearTimeout, send, isOnline, isPhone } = { ...real, ...surroundings };
+  const { setTimeout, clearTimeout, send, isOnline, followsConnection } = {
+    ...real,
+    ...surroundings,
+  };
 
   /** The last completion that is due. An earlier one that nobody cancelled still comes. */
   let moduleTimer: Timer | undefined;
@@ -188,7 +192,7 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
         if (heartbeat !== undefined) return;
         const wasOnline = isOnline();
         const beat = () => {
-          if (isPhone && isOnline() !== wasOnline) return stopTimeTracking();
+          if (followsConnection() && isOnline() !== wasOnline) return stopTimeTracking();
           heartbeat = setTimeout(beat, HEARTBEAT * SECOND);
           watchedSeconds += HEARTBEAT;
           // Without the length the server cannot tell how much of the video this is.

@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { isClassroomClient } from "../../core/host/classroom-server";
+import { host } from "../../core/host/host";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { EnumRoles } from "../../core/enums";
@@ -7,7 +7,6 @@ import { getFileExtension } from "../../core/content/file-names";
 import { downloadDocument } from "../../core/content/files";
 import { gateway } from "../../core/server/gateway-state";
 import type { ModuleRecord } from "../../core/records";
-import { isDesktop, isMobileApp, isServerApp } from "../../core/settings";
 import { routerStore, userStore } from "../../core/stores";
 import { handleOfflineURL } from "../../offline/lesson-launch";
 import {
@@ -49,7 +48,7 @@ export class ModuleStage {
   readonly isForClickers = $derived(
     this.isTeacher &&
       this.selectedContentType.toLowerCase() === "assessment" &&
-      (isDesktop || (isMobileApp && gateway.offlineModeAllowed)),
+      (host.isShared || gateway.offlineModeAllowed),
   );
 
   /** Ends whatever is shown; what was on its way here is dropped. */
@@ -166,7 +165,7 @@ export class ModuleStage {
 
   download() {
     // Some hosts save the file itself, the others what the viewer's address shows.
-    const isPlainFile = isServerApp || isClassroomClient() || !viewedDocument(this.documentUrl);
+    const isPlainFile = host.savesByLink || !viewedDocument(this.documentUrl);
     const address = isPlainFile ? this.contentURL : this.documentUrl;
     const extension = getFileExtension(this.contentURL);
     void downloadDocument(address, this.moduleTitle, isPlainFile, extension);

@@ -1,0 +1,6 @@
+import "./fresh-visitor";
+import "icon-font.css";
+import "./styles/index.css";
+import "./texts";
+import "./test-setup";
+import "./ui/above";

@@ -1,0 +1,15 @@
+import { type Host, useHost } from "../core/host/host";
+import { isDesktop, isMobileApp } from "../core/settings";
+import { browser } from "./browser";
+
+function findHost(): Promise<{ host: Host }> | { host: Host } {
+  if (isMobileApp) return import("./phone");
+  if (!isDesktop) return { host: browser };
+  // The desktop's program is also what a classroom server gives to the browsers of its class.
+  return "desktopShell" in globalThis ? import("./desktop") : import("./classroom");
+}
+
+/** Finds out under which host the program runs; nobody asks that again. */
+export async function chooseHost(): Promise<void> {
+  useHost((await findHost()).host);
+}

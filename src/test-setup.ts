@@ -1,0 +1,4 @@
+import { useHost } from "./core/host/host";
+import { browser } from "./hosts/browser";
+
+useHost(browser);
