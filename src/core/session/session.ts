@@ -16,6 +16,7 @@ import {
   subjectsStore,
   userStore,
 } from "../stores";
+import { configStore } from "../tenant";
 
 const REFRESH_EVERY = 18 * 60_000;
 const RELOAD_DELAY = 500;
@@ -49,6 +50,7 @@ export function logoutUser(): void {
   nomenclatureStore.set({});
   writeBack(rememberstore);
   writeBack(credentialsStore);
+  writeBack(configStore);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
