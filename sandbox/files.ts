@@ -19,15 +19,24 @@ export function contentFile(pathname: string): string | undefined {
   return /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
 }
 
-/** Videos are asked for in parts. */
-export async function sendFile(name: string, { headers }: IncomingMessage, reply: ServerResponse) {
+export async function readContent(name: string): Promise<File | undefined> {
   const content = await readFile(fileURLToPath(new URL(name, FOLDER))).catch(() => undefined);
-  if (!content) {
+  return content && new File([content], name, { type: TYPES[extname(name)] });
+}
+
+/** Videos are asked for in parts. */
+export async function sendFile(
+  file: File | undefined,
+  { headers }: IncomingMessage,
+  reply: ServerResponse,
+) {
+  if (!file) {
     reply.statusCode = 404;
     reply.end();
     return;
   }
-  reply.setHeader("content-type", TYPES[extname(name)] ?? "application/octet-stream");
+  const content = Buffer.from(await file.arrayBuffer());
+  reply.setHeader("content-type", file.type || "application/octet-stream");
   reply.setHeader("accept-ranges", "bytes");
   const range = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? "");
   if (!range) {
