@@ -9,6 +9,9 @@ export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   return {
     plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
+    // Prepared for development, it would no longer find its WebAssembly.
+    optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
+    worker: { format: "es" },
     build: {
       // All that the first page needs is one file: a phone would wait for each of twenty.
       rolldownOptions: {

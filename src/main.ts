@@ -5,6 +5,7 @@ import "./ui/above";
 import { mount } from "svelte";
 import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
+import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
 import { gateway, loadOfflineModules } from "./core/server/gateway-state";
@@ -13,7 +14,6 @@ import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
 
-await chooseHost();
 readOpeningAddress();
 startRouter();
 leaveRefreshPage();
@@ -23,6 +23,10 @@ window.onload = () => {
   (globalThis.requestIdleCallback ?? setTimeout)(() => void loadCleaner());
 };
 
+await chooseHost();
+if (host.device) {
+  import("./offline/database/connection").then(({ dbConn }) => dbConn.open()).catch(console.error);
+}
 if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
 
 // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
