@@ -1,5 +1,7 @@
+import type english from "./en";
+
 /** Texts that pages look up beside the tables. */
-export default {
+const supplement = {
   "Get the Android app.": "Get the Android app.",
   certificate_not_found: "Certificate not found.",
   exit_full_screen: "Exit full screen",
@@ -17,10 +19,81 @@ export default {
   article: "Article",
   embed_tag: "Embed tag",
   factor_monsters: "Factor monsters",
+  games: "Games",
   martian_multiples: "Martian multiples",
   mcq: "MCQ",
+  others: "Others",
   puzzle: "Puzzle",
   sets_challenge: "Sets challenge",
   sheep_run: "Sheep run",
   sumo_mochi: "Sumo mochi",
+
+  // Server messages: the key is the sentence that the server sends
+  "A user with the given email already does not exists on our system":
+    "A user with the given email does not exist on our system",
+
+  // Downloads
+  cancel_download: "Cancel Download",
+  resume_download: "Resume Download",
+  toggle_downloads: "Toggle Maximize/Minimize Downloads.",
+
+  // Assignments and their calendar
+  back_to_main_view: "Back to main view",
+  calendar_day: "Day",
+  calendar_month: "Month",
+  calendar_week: "Week",
+  download_schedule: "Download Schedule",
+  due_on: "Due On",
+  instructions: "Instructions",
+  no_assignments_due_today: "No assignments due today!",
+  schedule_date: "Schedule On",
+
+  // Online classes
+  back_to_calendar: "Back to Calendar",
+  class_time: "TIME",
+  copied: "Copied!",
+  custom: "Custom",
+  daily: "Daily",
+  event_date_invalid: "Invalid date format",
+  event_date_missing: "Date and time information unavailable",
+  frequency: "Frequency",
+  no_repeat: "Does not repeat",
+  number_of_weeks: "NUMBER OF WEEKS",
+  select_time: "Select time",
+  select_value: "Select a Value",
+  time_until: "to",
+  weekly: "Weekly",
+  monday_short: "Mo",
+  tuesday_short: "Tu",
+  wednesday_short: "We",
+  thursday_short: "Th",
+  friday_short: "Fr",
+  saturday_short: "Sa",
+  sunday_short: "Su",
+
+  // Entrance tests and certificates
+  certificate_preview_failed: "Could not prepare certificate for preview: ",
+  unknown_year: "Unknown",
+  view_details_for: "View details for ",
+
+  // Clickers
+  clicker_app_missing: "Unable to detect clicker app",
+  clicker_app_missing_text:
+    "The clicker app is not running on your device. You need to run the app and connect your clicker device to use it. If you don’t have the app, you can download it by clicking the '{{button}}' button below.",
+  clicker_device_missing: "Unable to detect clicker device",
+  clicker_device_missing_text:
+    "Your computer does not have a clicker device connected. To use clickers, you need to plug the clicker device into the USB port of your computer.",
+  clicker_phone: "Mobile detected",
+  clicker_phone_text_1: "Clicker app is not supported in this device.",
+  clicker_phone_text_2: "Please use a Windows machine to run the clicker assessment.",
+  warning: "Warning",
 } satisfies Record<string, string>;
+
+export default supplement;
+
+/**
+ * What a language says beside its table: every text from above, and those of the English table
+ * that learners, teachers and visitors meet.
+ */
+export type Supplement<Table> = Record<Exclude<keyof typeof supplement, keyof Table>, string> &
+  Partial<Record<Exclude<keyof typeof english, keyof Table>, string>>;
