@@ -20,6 +20,9 @@ export default defineConfig(async () => {
       onConsoleLog: (log) => !log.includes("no data will be persisted"),
       projects: [
         {
+          plugins: [svelte()],
+          // Node loads the framework itself, which is quicker than transforming it for every file.
+          ssr: { external: ["svelte", "esm-env"] },
           test: {
             name: "node",
             include: ["{src,sandbox}/**/*.test.ts"],

@@ -168,6 +168,8 @@ export type NavigationContext = {
   /** The player is to show the modules in `items`, those of an assignment. */
   is_assignment?: boolean;
   assignment_id?: Id;
+  /** The row of the list that it was opened from. */
+  assignment_data?: object;
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;

@@ -1,19 +1,37 @@
-import { get } from "svelte/store";
-import {
-  callWebAPI,
-  type OperationName,
-  type Operations,
-  replyOf,
-  type Sent,
-} from "../core/server/api";
-import { getLang } from "../core/language";
 import type { Id } from "../core/records";
-import { userStore } from "../core/stores";
-import { showToast } from "../core/toast";
+import type { Sent } from "../core/server/api";
+import { convertSecondsToMinutes } from "../core/values/durations";
+import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../core/values/numbers";
+import { ABOVE, load, type Period } from "./load";
+import type { StatCard } from "./StatCards.svelte";
+
+/** What heads and teachers read of one person: figures, trends and classes. */
 
 export type ReportRow = Record<string, unknown>;
-/** Days as "YYYY-MM-DD". */
-export type Period = { start_date: string; end_date: string };
+
+type Person = Period & { user_id: Id };
+type LearnerInClass = Person & { class_id: Id };
+type LessonsOf = LearnerInClass & { is_nomenclature: 0 | 1 };
+
+/** One entry for each day or, with `is_month_wise`, for each month; the server chooses. */
+type Trend<Entry> = { report: Entry[]; is_month_wise: number | boolean };
+/** A month's number, 1 to 12, and its year; or a day as ISO time in the field `Day`. */
+type Moment<Day extends string> = { month?: number; year?: number } & Partial<Record<Day, string>>;
+export type TimeSpent = Moment<"date"> & { total_time_spent_in_seconds: number };
+export type ScoreTrend = Moment<"date_range"> & { data_avg: number | null };
+
+type PersonSummary = {
+  lessons_completion?: Figure;
+  lessons_completions?: Figure;
+  lessons_avg_accuracy?: Figure;
+  avg_attendance?: Figure;
+  assignments_avg_accuracy?: Figure;
+  assessment_avg_accuracy?: Figure;
+};
+/** `attendance_mode` is for the summary itself: without attendance it has no such figure. */
+type SummarySent = Person & { attendance_mode?: number };
+
+export type RatedLesson = { lesson_name: string; avg_accuracy: number | string };
 
 declare module "../core/server/api" {
   interface Operations {
@@ -21,20 +39,36 @@ declare module "../core/server/api" {
       sends: { user_id: Id; is_teacher: 0 | 1 };
       gives: { synced_on: string };
     };
-    learner_class_lesson_report: {
-      sends: Period & {
-        is_nomenclature: 0 | 1;
-        user_id: Id;
-        class_id: Id;
-        sort_by: string;
-        order_by: string;
-        topic_name: string;
-      };
-      gives: { topics: ReportRow[] };
+    mystudent_time_spent: {
+      sends: Person & { is_teacher: 0 | 1 };
+      gives: Trend<TimeSpent> & { total_time_spent_in_seconds: number };
     };
-    myteacher_classwise_performance: {
-      sends: Period & { user_id: Id };
-      gives: { report: ReportRow[] };
+    mystudent_summary: { sends: SummarySent; gives: { report: PersonSummary[] } };
+    myteacher_summary: { sends: SummarySent; gives: { report: PersonSummary[] } };
+    mystudent_subjects_performance: {
+      sends: Person;
+      gives: { report: (ReportRow & { teachers: string | null })[] };
+    };
+    myteacher_classwise_performance: { sends: Person; gives: { report: ReportRow[] } };
+    learner_class_summary: {
+      sends: LessonsOf;
+      gives: {
+        summary: {
+          lessons_completion?: Figure;
+          lessons_avg_accuracy?: Figure;
+          assessments_taken?: Figure;
+          time_spent_in_seconds?: Figure;
+        };
+      };
+    };
+    learner_performance_trend: { sends: LessonsOf; gives: Trend<ScoreTrend> };
+    learner_class_lesson_stats: {
+      sends: LearnerInClass;
+      gives: { strength: RatedLesson[]; weakness: RatedLesson[] };
+    };
+    learner_class_lesson_report: {
+      sends: LessonsOf & { sort_by: string; order_by: string; topic_name: string };
+      gives: { topics: ReportRow[] };
     };
     subjectwise_grades_report: {
       sends: Period & { grade: string; subject: string; sort_by: string };
@@ -43,39 +77,120 @@ declare module "../core/server/api" {
   }
 }
 
-/** What a report says, however little; nothing after a failure, of which the user has been told. */
-async function load<Name extends OperationName>(
-  name: Name,
-  fields: Sent<Name>,
-): Promise<Partial<Operations[Name]["gives"]> | undefined> {
-  const reply = await replyOf(callWebAPI<OperationName>(name, fields));
-  if (!reply) return;
-  if (reply.error_code <= 0) return reply.data ?? {};
-  showToast(getLang("system_error"));
-}
-
 /** The UTC time of the last synchronisation, or the empty text. */
 export async function getLastSyncDate(fields: Sent<"principal_last_sync_date">): Promise<string> {
-  const data = await load("principal_last_sync_date", fields);
+  const data = await load("principal_last_sync_date", fields, ABOVE);
   return data?.synced_on ?? "";
 }
 
-export async function learnerClassLessonReport(fields: Sent<"learner_class_lesson_report">) {
-  const data = await load("learner_class_lesson_report", fields);
-  return { report: data?.topics ?? [], is_loading: false };
+export async function getTimeSpent(fields: Sent<"mystudent_time_spent">) {
+  const data = await load("mystudent_time_spent", fields, ABOVE);
+  return (
+    data && {
+      report: data.report ?? [],
+      is_month_wise: Boolean(data.is_month_wise),
+      total: convertSecondsToMinutes(data.total_time_spent_in_seconds, ""),
+    }
+  );
 }
 
-// After a failure these two go on loading: their tables then keep their placeholders.
+export async function getLearnerPerformanceTrend(fields: LessonsOf) {
+  const data = await load("learner_performance_trend", fields, ABOVE);
+  return data && { report: data.report ?? [], is_month_wise: Boolean(data.is_month_wise) };
+}
 
-export async function myTeacherClassPerformance(fields: Sent<"myteacher_classwise_performance">) {
-  const data = await load("myteacher_classwise_performance", fields);
-  return { report: data?.report ?? [], isLoading: data === undefined };
+/** The figures of rings: numbers, or nothing where there is no result. */
+function personCards(
+  { attendance_mode = 0 }: SummarySent,
+  summary: PersonSummary,
+  last: StatCard,
+): StatCard[] {
+  const { lessons_avg_accuracy, avg_attendance } = summary;
+  return [
+    {
+      title: "lesson_completion",
+      value: summary.lessons_completion ?? summary.lessons_completions,
+    },
+    { title: "lesson_score", value: lessons_avg_accuracy },
+    ...(attendance_mode > 0 ? [{ title: "attendance", value: avg_attendance }] : []),
+    last,
+  ];
+}
+
+export async function myStudentPerformanceSummary(fields: SummarySent) {
+  const data = await load("mystudent_summary", fields, ABOVE);
+  const summary = data?.report?.[0] ?? {};
+  const last = { title: "assignment_score", value: summary.assignments_avg_accuracy };
+  return data && personCards(fields, summary, last);
+}
+
+export async function myTeacherPerformanceSummary(fields: SummarySent) {
+  const data = await load("myteacher_summary", fields, ABOVE);
+  const summary = data?.report?.[0] ?? {};
+  const last = { title: "assessment", value: summary.assessment_avg_accuracy };
+  return data && personCards(fields, summary, last);
+}
+
+/** `teachers` is the JSON text of a list. */
+function firstTeacher(teachers: string | null): string | undefined {
+  return (JSON.parse(teachers || "[]") as { full_name?: string }[] | null)?.[0]?.full_name;
+}
+
+export async function myStudentClassPerformance(fields: Person) {
+  const data = await load("mystudent_subjects_performance", fields, ABOVE);
+  return (
+    data && (data.report ?? []).map((row) => ({ ...row, teacher: firstTeacher(row.teachers) }))
+  );
+}
+
+export async function myTeacherClassPerformance(fields: Person) {
+  const data = await load("myteacher_classwise_performance", fields, ABOVE);
+  return data && (data.report ?? []);
 }
 
 export async function subjectwiseGradesReport(fields: Sent<"subjectwise_grades_report">) {
-  const data = await load("subjectwise_grades_report", fields);
-  return { report: data?.summary ?? [], isLoading: data === undefined };
+  const data = await load("subjectwise_grades_report", fields, ABOVE);
+  return data && (data.summary ?? []);
 }
 
-/** Who marks attendance: 0 nobody, 1 the class teacher, 2 every teacher. */
-export const getAttendanceMode = () => get(userStore)?.attendance_mode;
+export async function learnerClassSummary(fields: LessonsOf): Promise<StatCard[] | undefined> {
+  const data = await load("learner_class_summary", fields, ABOVE);
+  const summary = data?.summary ?? {};
+  return (
+    data && [
+      { title: "lesson_completion", value: verifyDecimalNumbers(summary.lessons_completion, 1) },
+      { title: "lesson_score", value: verifyDecimalNumbers(summary.lessons_avg_accuracy, 1) },
+      {
+        title: "assessments",
+        value: verifyIntegerNumbers(summary.assessments_taken),
+        is_average: false,
+      },
+      {
+        title: "average_study_time",
+        value: convertSecondsToMinutes(summary.time_spent_in_seconds, "N/A"),
+        is_average: false,
+      },
+    ]
+  );
+}
+
+/** The lessons that went well and those to go over again; one between 60 and 61 is both. */
+export function strengthsAndWeaknesses(rated: {
+  strength?: RatedLesson[] | null;
+  weakness?: RatedLesson[] | null;
+}) {
+  return {
+    strengths: (rated.strength ?? []).filter(({ avg_accuracy }) => Number(avg_accuracy) > 60),
+    weaknesses: (rated.weakness ?? []).filter(({ avg_accuracy }) => Number(avg_accuracy) < 61),
+  };
+}
+
+export async function learnerClassLessonStats(fields: LearnerInClass) {
+  const data = await load("learner_class_lesson_stats", fields);
+  return data && strengthsAndWeaknesses(data);
+}
+
+export async function learnerClassLessonReport(fields: Sent<"learner_class_lesson_report">) {
+  const data = await load("learner_class_lesson_report", fields, ABOVE);
+  return data && (data.topics ?? []);
+}

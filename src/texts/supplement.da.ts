@@ -271,6 +271,8 @@ export default {
   select_duration: "انتخاب مدت",
 
   // Results and reports
+  count_of_total: "{{count}} از {{total}}",
+  previous: "قبلی",
   accessed_by: "بازدیدکنندگان",
   apply: "تطبیق",
   ascending: "از پایین به بالا",
@@ -401,4 +403,5 @@ export default {
   select_q_line_2: "سوال برای این ارزیابی موجود است",
   status_option: "وضعیت",
   warning: "هشدار",
+  back_to_top: "بازگشت به بالا",
 } satisfies Supplement<typeof table>;

@@ -267,6 +267,8 @@ export default {
   select_duration: "موده وټاکئ",
 
   // Results and reports
+  count_of_total: "له {{total}} څخه {{count}}",
+  previous: "پخوانی",
   accessed_by: "لیدونکي",
   apply: "پلي کول",
   ascending: "له ټیټ څخه لوړ ته",
@@ -397,4 +399,5 @@ export default {
   select_q_line_2: "پوښتنې د دې ارزونې لپاره شته",
   status_option: "حالت",
   warning: "خبرداری",
+  back_to_top: "بېرته پورته",
 } satisfies Supplement<typeof table>;

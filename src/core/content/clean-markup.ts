@@ -1,11 +1,11 @@
 import { escapeMarkup } from "../values/markup";
 
 /**
- * What texts from servers and other people may bring along: formatting, lists, links, pictures
- * and simple style. Scripts, handlers, frames and script addresses are dropped.
+ * What texts from servers and other people may bring along: formatting, lists, links, pictures,
+ * formulas and simple style. Scripts, handlers, frames and script addresses are dropped.
  */
 const ALLOWED = {
-  USE_PROFILES: { html: true },
+  USE_PROFILES: { html: true, mathMl: true },
   FORBID_TAGS: ["style", "form", "input", "button", "textarea", "select", "video", "audio"],
   ADD_ATTR: ["target"],
 };
@@ -29,4 +29,21 @@ export function cleanMarkup(markup: string | number | undefined | null): string 
   if (clean) return clean(text);
   // On a lost line the tags are shown rather than nothing.
   return loadCleaner().then(() => (clean ?? escapeMarkup)(text));
+}
+
+const FORMULA = /\$\$|\\[([]|\\begin\{/;
+
+/** The same with its TeX formulas set. Only a text that has some loads the typesetter. */
+export async function markupWithFormulas(
+  markup: string | number | undefined | null,
+): Promise<string> {
+  const clean = await cleanMarkup(markup);
+  if (!FORMULA.test(clean)) return clean;
+  try {
+    const { setFormulas } = await import("./formulas");
+    return setFormulas(clean);
+  } catch (error) {
+    console.error("The formulas could not be set.", error);
+    return clean;
+  }
 }

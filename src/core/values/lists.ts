@@ -124,6 +124,11 @@ export function getAllFirstUniqueByKey<Entry extends object>(
   });
 }
 
+/** The last row of each id, at the place of the first. */
+export function newestById<Entry extends { id: unknown }>(rows: Entry[]): Entry[] {
+  return [...new Map(rows.map((row) => [row.id, row])).values()];
+}
+
 /** The rows whose field is set and equals the given row's. */
 export function findDuplicatesWithProperties<Entry extends object>(
   row: Entry,

@@ -156,9 +156,9 @@ test("a date lies ahead or not", () => {
   expect(time.isTimePast("")).toBe(false);
 });
 
-test("a long run keeps the UTC date of its start", () => {
+test("a program left open overnight is in the next day", () => {
   vi.setSystemTime(new Date("2024-01-07T00:00:00Z"));
-  expect(time.currentUTCDate).toBe("2024-01-05");
+  expect(time.currentUTCDate()).toBe("2024-01-07");
 });
 
 test.each([
@@ -178,6 +178,6 @@ test("west of Greenwich the program's own end date is no future date", async () 
   vi.setSystemTime(new Date("2024-01-06T02:00:00Z"));
   vi.resetModules();
   const { checkDateValidity, currentUTCDate } = await import("./time");
-  expect(currentUTCDate).toBe("2024-01-06");
-  expect(checkDateValidity("2024-01-01", currentUTCDate)).toBe(true);
+  expect(currentUTCDate()).toBe("2024-01-06");
+  expect(checkDateValidity("2024-01-01", currentUTCDate())).toBe(true);
 });

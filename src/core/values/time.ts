@@ -21,8 +21,8 @@ const fromUTC = (date: DateInput) => dayjs.utc(date ?? null).local();
 
 // Now
 
-/** Today's UTC date when the program started: a long run keeps the day on which it began. */
-export const currentUTCDate = dayjs.utc().format(DATE);
+/** Asked for whenever it is needed: a program left open overnight is in another day. */
+export const currentUTCDate = () => dayjs.utc().format(DATE);
 
 export const getCurrentDateAndTime = () => dayjs().format(DATE_AND_TIME);
 export const getUTCSyncDate = () => dayjs.utc().format(DATE_AND_TIME);
@@ -216,7 +216,7 @@ export function isTimeDifferenceGreaterThanEqual5Minutes(
 export function checkDateValidity(start: DateInput, end: DateInput): boolean {
   const [from, to] = [fromLocal(start), fromLocal(end)];
   // West of Greenwich the pages' own default end, the UTC date, may be tomorrow already.
-  const now = Math.max(Date.now(), dayjs(currentUTCDate).valueOf());
+  const now = Math.max(Date.now(), dayjs(currentUTCDate()).valueOf());
   const fault =
     (from.valueOf() > now && "startdate_larger_then_currentdate") ||
     (to.valueOf() > now && "enddate_larger_then_currentdate") ||

@@ -36,5 +36,6 @@ test.each([
   ["2026-05-01T20:00:00", true],
   ["2026-05-02T20:00:00", false],
 ])("after a synchronisation at %j another is due on 3 May: %s", (last, isDue) => {
+  vi.setSystemTime("2026-05-03T06:00:00Z");
   expect(isSyncDue(last)).toBe(isDue);
 });

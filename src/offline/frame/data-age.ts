@@ -36,5 +36,5 @@ export function isExpired(days: number): boolean {
 
 /** Whether to synchronise when the program starts; `last` is a local time text. */
 export function isSyncDue(last: string | undefined): boolean {
-  return last === undefined || differenceInDates(last, currentUTCDate) >= 1;
+  return last === undefined || differenceInDates(last, currentUTCDate()) >= 1;
 }

@@ -1,0 +1,88 @@
+import { latest } from "../core/values/latest";
+import { newestById } from "../core/values/lists";
+
+export type ReportPage<Row> = { rows: Row[]; total_pages: number };
+
+/** What is known of a list, for a page that is left and found again. */
+export type ListState<Row> = { rows?: Row[]; page: number; totalPages: number; isOpen: boolean };
+
+const FIRST_ROWS = 5;
+
+/** How the rows of a later page come to those of the pages before it. */
+type Join<Row> = (held: Row[], added: Row[]) => Row[];
+
+const append = <Row>(held: Row[], added: Row[]) => [...held, ...added];
+export const replace = <Row>(_held: Row[], added: Row[]) => added;
+
+/** A row that moved to the next page meanwhile is there once, as it was told last. */
+export function joinById<Row extends { id: unknown }>(held: Row[], added: Row[]): Row[] {
+  return newestById([...held, ...added]);
+}
+
+const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
+
+/**
+ * A report that begins with its first rows. "Show more" shows the others that are here, then asks
+ * for the server's next page.
+ */
+export class ReportList<Row> {
+  #state = $state.raw<ListState<Row>>(NOT_LOADED);
+  #join: Join<Row>;
+  #newest;
+
+  /** Nothing while the first page loads and after its failure. */
+  shown = $derived(this.#state.isOpen ? this.#state.rows : this.#state.rows?.slice(0, FIRST_ROWS));
+  hasMore = $derived(
+    (this.shown?.length ?? 0) < (this.#state.rows?.length ?? 0) ||
+      this.#state.page < this.#state.totalPages,
+  );
+
+  constructor(
+    load: (page: number) => Promise<ReportPage<Row> | undefined>,
+    join: Join<Row> = append,
+  ) {
+    this.#join = join;
+    this.#newest = latest((pages: number[]) => Promise.all(pages.map(load)));
+  }
+
+  /** Begins anew. */
+  load(): Promise<void> {
+    this.#state = NOT_LOADED;
+    return this.#add([], [1]);
+  }
+
+  /** Asks again for what is here, which stays until then. */
+  refresh(): Promise<void> {
+    return this.#add(
+      [],
+      Array.from({ length: this.#state.page }, (_, index) => index + 1),
+    );
+  }
+
+  async showMore(): Promise<void> {
+    const { rows = [], page } = this.#state;
+    const areAllShown = this.shown?.length === rows.length;
+    this.#state = { ...this.#state, isOpen: true };
+    if (areAllShown) await this.#add(rows, [page + 1]);
+  }
+
+  async #add(held: Row[], pages: number[]): Promise<void> {
+    const replies = await this.#newest(pages);
+    // A page counts as loaded only when it came.
+    if (!replies?.every((reply) => reply !== undefined)) return;
+    this.#state = {
+      ...this.#state,
+      rows: replies.reduce((rows, reply) => this.#join(rows, reply.rows), held),
+      page: pages.at(-1)!,
+      totalPages: replies.at(-1)!.total_pages,
+    };
+  }
+
+  get state(): ListState<Row> {
+    return this.#state;
+  }
+
+  set state(kept: ListState<Row>) {
+    this.#state = kept;
+  }
+}
