@@ -23,12 +23,18 @@ window.onload = () => {
   (globalThis.requestIdleCallback ?? setTimeout)(() => void loadCleaner());
 };
 
-await chooseHost();
-if (host.device) {
-  import("./offline/database/connection").then(({ dbConn }) => dbConn.open()).catch(console.error);
-}
-if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
+async function start(): Promise<void> {
+  await chooseHost();
+  if (host.device) {
+    const { dbConn } = await import("./offline/database/connection");
+    dbConn.open().catch(console.error);
+  }
+  if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
 
-// A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
-await storedTextsReady();
-mount(App, { target: document.body });
+  // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
+  await storedTextsReady();
+  mount(App, { target: document.body });
+}
+
+// Nothing waits for it here: what it loads needs this file to have run to its end.
+void start();
