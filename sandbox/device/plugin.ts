@@ -45,25 +45,22 @@ async function answerShell(
   response.end(new Uint8Array(await reply.arrayBuffer()));
 }
 
-/** What the browsers of the classroom ask. */
-async function answerClassroom(
+type Question = { data: string; isResultNeeded: boolean; utc_datetime: string };
+
+/** What the classroom server says to the browsers of its class. */
+export function answerClassroom(
   { channels, write }: Storage,
   path: string,
-  request: IncomingMessage,
-  response: ServerResponse,
-) {
-  const { data, isResultNeeded, utc_datetime } = await bodyOf(request).json();
-  let answer: unknown = [];
+  { data, isResultNeeded, utc_datetime }: Question,
+): unknown {
   if (path === "time/check") {
     const difference = Math.abs(Date.now() - Date.parse(utc_datetime));
-    answer = { data: { is_valid: difference < 300_000 } };
-  } else {
-    const text = LZString.decompressFromBase64(data);
-    if (isResultNeeded) answer = channels["query-database"](text, true);
-    else write(text);
+    return { data: { is_valid: difference < 300_000 } };
   }
-  response.setHeader("content-type", "application/json");
-  response.end(JSON.stringify(answer));
+  const text = LZString.decompressFromBase64(data);
+  if (isResultNeeded) return channels["query-database"](text, true);
+  write(text);
+  return [];
 }
 
 /** The folders that a shell and a classroom server show to the pages of their content. */
@@ -96,7 +93,11 @@ export function demoDevice(): Plugin {
       if (channel) return answerShell(opened, channel, request, response);
       const isFromClassroom = request.headers.host?.startsWith("classroom.");
       const question = /^\/api\/(electron\/fetch|time\/check)$/.exec(pathname)?.[1];
-      if (question && isFromClassroom) return answerClassroom(opened, question, request, response);
+      if (question && isFromClassroom) {
+        const answer = answerClassroom(opened, question, await bodyOf(request).json());
+        response.setHeader("content-type", "application/json");
+        return response.end(JSON.stringify(answer));
+      }
       const file = storedFile(opened, pathname);
       if (file) return sendStored(file, request, response);
     }
