@@ -4,11 +4,16 @@ import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
 type Sandbox = typeof import("./sandbox/server");
+type Device = typeof import("./sandbox/device/plugin");
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
+  const { module: device } = await runnerImport<Device>("./sandbox/device/plugin.ts");
   return {
-    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
+    plugins: [iconFont(), bootstrapCss(), svelte(), device.demoDevice(), sandbox.demoSchool()],
+    // Prepared for development, it would no longer find its WebAssembly.
+    optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
+    worker: { format: "es" },
     build: {
       // All that the first page needs is one file: a phone would wait for each of twenty.
       rolldownOptions: {

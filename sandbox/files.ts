@@ -6,7 +6,9 @@ import { fileURLToPath } from "node:url";
 const FOLDER = new URL("./content/", import.meta.url);
 
 const TYPES: Record<string, string> = {
+  ".css": "text/css",
   ".html": "text/html",
+  ".js": "text/javascript",
   ".mp4": "video/mp4",
   ".pdf": "application/pdf",
   ".svg": "image/svg+xml",
@@ -19,24 +21,24 @@ export function contentFile(pathname: string): string | undefined {
   return /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
 }
 
-export async function readContent(name: string): Promise<File | undefined> {
-  const content = await readFile(fileURLToPath(new URL(name, FOLDER))).catch(() => undefined);
-  return content && new File([content], name, { type: TYPES[extname(name)] });
+export const sendFile = (name: string, request: IncomingMessage, reply: ServerResponse) =>
+  sendStored(fileURLToPath(new URL(name, FOLDER)), request, reply);
+
+export async function sendStored(file: string, request: IncomingMessage, reply: ServerResponse) {
+  const content = await readFile(file).catch(() => undefined);
+  if (content) return sendContent(content, TYPES[extname(file)], request, reply);
+  reply.statusCode = 404;
+  reply.end();
 }
 
 /** Videos are asked for in parts. */
-export async function sendFile(
-  file: File | undefined,
+export function sendContent(
+  content: Buffer,
+  type: string | undefined,
   { headers }: IncomingMessage,
   reply: ServerResponse,
-) {
-  if (!file) {
-    reply.statusCode = 404;
-    reply.end();
-    return;
-  }
-  const content = Buffer.from(await file.arrayBuffer());
-  reply.setHeader("content-type", file.type || "application/octet-stream");
+): void {
+  reply.setHeader("content-type", type || "application/octet-stream");
   reply.setHeader("accept-ranges", "bytes");
   const range = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? "");
   if (!range) {

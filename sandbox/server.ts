@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { Connect, Plugin } from "vite";
 import { uploads } from "./answers/uploads";
-import { contentFile, readContent, sendFile } from "./files";
+import { contentFile, sendContent, sendFile } from "./files";
 import { perSchool, type School } from "./operation";
 import { answer } from "./school";
 
@@ -47,10 +47,14 @@ export function demoSchool(): Plugin {
       return;
     }
 
-    const name = contentFile(pathname);
-    if (name) return sendFile(await readContent(name), request, response);
-    const uploaded = uploads(school).get(pathname);
-    if (uploaded) return sendFile(uploaded, request, response);
+    const file = contentFile(pathname);
+    if (file) return sendFile(file, request, response);
+
+    const upload = uploads(school).get(pathname);
+    if (upload) {
+      const content = Buffer.from(await upload.arrayBuffer());
+      return sendContent(content, upload.type, request, response);
+    }
 
     const path = /^\/(?:content\/)?api\/(.*)$/.exec(pathname)?.[1];
     if (path === undefined) return next();
