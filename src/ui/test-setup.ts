@@ -1,4 +1,5 @@
 import "icon-font.css";
 import "../styles/index.css";
+import "../styles/pages.css";
 import "../texts";
 import "./above";
