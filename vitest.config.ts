@@ -21,6 +21,8 @@ export default defineConfig(async () => {
       projects: [
         {
           plugins: [svelte()],
+          // Node loads the framework itself, which is quicker than transforming it for every file.
+          ssr: { external: ["svelte", "esm-env"] },
           test: {
             name: "node",
             include: ["{src,sandbox}/**/*.test.ts"],

@@ -1,14 +1,16 @@
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 
-/**
- * What report pages offer and how their cards are headed. The labels stay in the language in
- * which these pages were first opened.
- */
+/** What report pages offer and how their cards are headed. */
 
 /** From a label's text key to the server's field. */
 function sortOptions(fields: Record<string, string>): Option<string>[] {
-  return Object.entries(fields).map(([key, value]) => ({ label: getLang(key), value }));
+  return Object.entries(fields).map(([key, value]) => ({
+    get label() {
+      return getLang(key);
+    },
+    value,
+  }));
 }
 
 export const learnerSortByDropdownData = sortOptions({
@@ -48,7 +50,8 @@ export const schoolSortByDropdownData = sortOptions({
 });
 
 /** Month 1 is the first of them. */
-export const yearMonths = "jan feb mar apr may jun jul aug sep oct nov dec".split(" ").map(getLang);
+export const yearMonths = () =>
+  "jan feb mar apr may jun jul aug sep oct nov dec".split(" ").map(getLang);
 
 // These heads are English in every language
 

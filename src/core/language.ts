@@ -1,6 +1,7 @@
 import { get, writable } from "svelte/store";
 import { rightToLeft } from "./values/markup";
 import { local, persist, session } from "./persist";
+import { Signal } from "./signal.svelte";
 
 export type LanguageKey = "en" | "pu" | "da";
 export type TextTable = Readonly<Record<string, string>>;
@@ -33,8 +34,14 @@ let loadTable: ((key: LanguageKey) => Promise<TextTable>) | undefined;
 
 /** The number of the current language. */
 let StoreLanguage = 0;
+const currentLanguage = new Signal<LanguageKey>("en");
 /** The table that `getLang` reads. */
-let currentLanguage: LanguageKey = "en";
+const texts = new Signal<TextTable>({});
+
+function speak(key: LanguageKey): void {
+  currentLanguage.value = key;
+  texts.value = tables[key] ?? tables.en ?? {};
+}
 
 /** The texts register here: one table at once, the others when a language is first needed. */
 export function provideTexts(
@@ -44,6 +51,7 @@ export function provideTexts(
 ): void {
   tables[key] = table;
   loadTable = load;
+  speak(currentLanguage.value);
 }
 
 export function languageByNumber(value: number | string | undefined): Language {
@@ -56,34 +64,33 @@ export function languageByTitle(title: string | undefined): Language | undefined
 
 /** The key of the current text table, which also names the fields of translated records. */
 export function currentLanguageKey(): LanguageKey {
-  return currentLanguage;
+  return currentLanguage.value;
 }
 
 /** Resolves when the texts of a language are here; look-ups read them from then on. */
 export async function loadTexts(key: LanguageKey): Promise<void> {
-  tables[key] ??= await loadTable?.(key);
+  if (tables[key] || !loadTable) return;
+  tables[key] = await loadTable(key);
+  speak(currentLanguage.value);
 }
 
 /** Resolves when the stored language can be shown; without its texts the program is English. */
-export const storedTextsReady = () => loadTexts(currentLanguage).catch(console.error);
+export const storedTextsReady = () => loadTexts(currentLanguage.value).catch(console.error);
 
 LanguageStore.subscribe((chosen) => {
   const { value, key } = languageByNumber(chosen?.currentSystemLanguageValue);
   StoreLanguage = value;
-  currentLanguage = key;
-  if (loadTable && !tables[key]) {
-    // Whoever shows texts hears of the language again when they are here.
-    loadTexts(key).then(() => LanguageStore.update((same) => ({ ...same })), console.error);
-  }
+  speak(key);
+  loadTexts(key).catch(console.error);
 });
 
 /**
- * The text of a key in the current language. A missing text stays missing: there is no other
- * language to fall back on, and a label without text is empty.
+ * The text of a key in the current language. Markup, `$derived` and effects that look it up follow
+ * the language; a list that is made once looks its texts up in getters. A missing text stays
+ * missing: there is no other language to fall back on, and a label without text is empty.
  */
 export function getLang(key: string): string | undefined {
-  const table = tables[currentLanguage] ?? tables.en ?? {};
-  if (Object.hasOwn(table, key)) return table[key];
+  if (Object.hasOwn(texts.value, key)) return texts.value[key];
   console.error(`The given language key "${key}" is not available in the language dictionary.`);
 }
 
@@ -101,7 +108,7 @@ const LOCALES = { en: "en", pu: "ps", da: "fa-AF" };
 
 /** Applies a language to the document; `LanguageStore` is set before. */
 export function getCurrentLanguage(code: LanguageKey): void {
-  currentLanguage = code;
+  speak(code);
   if (code) rightToLeft(StoreLanguage !== 0);
   const root = document.documentElement;
   root.lang = LOCALES[code] ?? "en";

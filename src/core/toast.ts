@@ -12,15 +12,19 @@ export function toast(): Notyf {
   return (notifier ??= new Notyf({ duration: 5000 }));
 }
 
-/** Tells the user that something succeeded or, without the flag, that it failed. */
-export function showToast(message: string | undefined, success = false): void {
-  if (message === undefined) return;
+/**
+ * Tells the user that something succeeded or, without the flag, that it failed. A message may come
+ * from a server, which sends no text at times; without any there is nothing to tell.
+ */
+export function showToast(message: unknown, success = false): void {
+  if (message === undefined || message === null) return;
   toast().dismissAll();
-  if (message.length > LONGEST_TOAST) {
-    above.showLongMessage?.(message);
+  const text = String(message);
+  if (text.length > LONGEST_TOAST) {
+    above.showLongMessage?.(text);
     return;
   }
-  const markup = cleanMarkup(message);
+  const markup = cleanMarkup(text);
   if (typeof markup === "string") open(markup, success);
   else void markup.then((cleaned) => open(cleaned, success));
 }

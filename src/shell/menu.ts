@@ -9,7 +9,7 @@ import {
 } from "../core/editions";
 import { EnumRoles } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
-import { getLang, LanguageStore } from "../core/language";
+import { getLang } from "../core/language";
 import { Enum_Routs } from "../core/routes";
 import { isPatchingUtility, isQmApp } from "../core/settings";
 import { internetStore, nomenclatureStore, temporaryUserStore, userStore } from "../core/stores";
@@ -99,18 +99,13 @@ const regionHeadEntries: Entry[] = [
 type Titles = (title: string) => string | undefined;
 const asWritten: Titles = (title) => title;
 
-/** Principals and heads keep the language in which this run first showed their menu. */
-const headTitles = new Map<string, string | undefined>();
-const ofFirstMenu: Titles = (key) => {
-  if (!headTitles.has(key)) headTitles.set(key, getLang(key));
-  return headTitles.get(key);
-};
-
 function menu(entries: Entry[], titles: Titles, hidden: Record<string, boolean> = {}): MenuItem[] {
   return entries.map(([id, icon, title, { link }]) => ({
     id,
     icon,
-    title: titles(title) ?? "",
+    get title() {
+      return titles(title) ?? "";
+    },
     route: link,
     isVisible: !hidden[id],
   }));
@@ -144,16 +139,15 @@ const schoolMenus: Record<string, () => MenuItem[]> = {
   [EnumRoles.SCHOOL_ADMIN]: () => menu(schoolAdminEntries, asWritten),
   [EnumRoles.ADMIN]: () => menu(adminEntries, asWritten),
   [EnumRoles.PRINCIPAL]: principalMenu,
-  [EnumRoles.NETWORK_HEAD]: () => menu(networkHeadEntries, ofFirstMenu),
-  [EnumRoles.REGION_HEAD]: () => menu(regionHeadEntries, ofFirstMenu),
+  [EnumRoles.NETWORK_HEAD]: () => menu(networkHeadEntries, getLang),
+  [EnumRoles.REGION_HEAD]: () => menu(regionHeadEntries, getLang),
 };
 
 /** An institution with names of its own calls its learners teachers, and has no other teachers. */
 function principalMenu(): MenuItem[] {
   const isRenamed = Boolean(IsCustomNomenclature());
   const isSelfSignedUp = Boolean(get(userStore)?.isB2CUser) && !isMobileSupportedAppEnvironment();
-  const titles: Titles = (key) =>
-    ofFirstMenu(isRenamed && key === "my_students" ? "my_teachers" : key);
+  const titles: Titles = (key) => getLang(isRenamed && key === "my_students" ? "my_teachers" : key);
   return menu(principalEntries, titles, { teachers: isRenamed || isSelfSignedUp });
 }
 
@@ -196,7 +190,7 @@ export function getMenuItem(id: string, role: string | undefined): Partial<MenuI
 
 /** The menu of a role as it is at any time. */
 export function followMenu(role: string): Readable<MenuItem[]> {
-  return derived([userStore, configStore, internetStore, nomenclatureStore, LanguageStore], () =>
+  return derived([userStore, configStore, internetStore, nomenclatureStore], () =>
     getMenuItems(role),
   );
 }

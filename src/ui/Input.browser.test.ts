@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { INPUT_CHANGE, type UiEvent } from "../core/events";
+import { INPUT_CHANGE, TOGGLE_POST_MODAL, type UiEvent } from "../core/events";
 import Input from "./Input.svelte";
 import type { InputChange } from "./TextField.svelte";
 
@@ -37,9 +38,25 @@ test("reports no more than the most, also when the page holds the most already",
   expect(values).toEqual([0, 99, "98"]);
 });
 
-test("a box is ticked by the page alone", async () => {
-  const { field, values } = open({ type: "checkbox", value: "yes", checked: false });
+test("a box says what was ticked, but the page alone decides", async () => {
+  const heard: boolean[] = [];
+  const { field, values } = open({
+    type: "checkbox",
+    value: "yes",
+    checked: false,
+    onChange: ({ target }) => void heard.push((target as HTMLInputElement).checked),
+  });
   await field.click();
   await expect.element(field).not.toBeChecked();
   expect(values).toEqual(["yes"]);
+  expect(heard).toEqual([true]);
+});
+
+test("a field that only opens something is pressed by mouse and keyboard", async () => {
+  const onevent = vi.fn();
+  const screen = render(Input, { placeholder: "Write a post", isReadOnly: true, onevent });
+  await screen.getByPlaceholder("Write a post").click();
+  await userEvent.keyboard("{Enter}");
+  const presses = onevent.mock.calls.filter(([{ name }]) => name === TOGGLE_POST_MODAL);
+  expect(presses).toHaveLength(2);
 });

@@ -1,7 +1,8 @@
 import { page, userEvent } from "vitest/browser";
 import { afterEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { createRawSnippet } from "svelte";
+import { createRawSnippet, mount, unmount } from "svelte";
+import ConfirmationModal from "./ConfirmationModal.svelte";
 import Slidein from "./Slidein.svelte";
 
 const children = createRawSnippet(() => ({ render: () => "<p>Filters</p>" }));
@@ -26,6 +27,27 @@ test("a narrow window shows the column on request, as a panel that Escape closes
   await expect.element(content).not.toBeInTheDocument();
   await expect.element(button).toHaveFocus();
   expect(isLocked()).toBe(false);
+});
+
+test("Escape closes a dialog inside the panel first, then the panel", async () => {
+  await page.viewport(400, 800);
+  const withQuestion = createRawSnippet(() => ({
+    render: () => "<div>Filters</div>",
+    setup(target) {
+      const question = mount(ConfirmationModal, {
+        target,
+        props: { showPopup: true, headingText: "Sure?", onevent: () => void unmount(question) },
+      });
+    },
+  }));
+  const screen = render(Slidein, { children: withQuestion });
+  await screen.getByRole("button").click();
+  await expect.element(screen.getByText("Sure?")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByText("Sure?")).not.toBeInTheDocument();
+  await expect.element(screen.getByText("Filters")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByText("Filters")).not.toBeInTheDocument();
 });
 
 test("a panel that is kept survives the keyboard of a phone, but no turn of it", async () => {

@@ -5,6 +5,7 @@ declare module "bootstrap/js/dist/dropdown" {
     static getOrCreateInstance(toggle: Element): Dropdown;
     show(): void;
     hide(): void;
+    update(): void;
     dispose(): void;
   }
 }

@@ -29,14 +29,24 @@ function locale(): CustomLocale {
   } as CustomLocale;
 }
 
-/** The keys that work the calendar decide no dialog around it. */
-const keepKey: Hook = (_dates, _text, _picker, event: KeyboardEvent) => {
-  if (event.key === "Enter" || event.defaultPrevented) event.stopPropagation();
+/**
+ * The keys that work the calendar decide no dialog around it. In the field Enter is done with the
+ * calendar, and an arrow opens it again.
+ */
+const shareKeys: Hook = (_dates, _text, picker, event: KeyboardEvent) => {
+  const { key, target } = event;
+  if (target === picker.input && key === "Enter") picker.close();
+  else if (target === picker.input && key === "ArrowDown" && !picker.isOpen) picker.open();
+  else if (key === "Enter" || event.defaultPrevented) event.stopPropagation();
 };
 
 /** The field's text counts: the page may have changed it since the last choice. */
-const readField: Hook = (_dates, _text, { config, input, setDate }) => {
-  if (config.wrap) setDate(input.value, false);
+const readField: Hook = (_dates, _text, { config, input, parseDate, setDate }) => {
+  if (!config.wrap) return;
+  // A date that can no longer be chosen stays until another one is.
+  config.allowInvalidPreload = parseDate(input.value, config.dateFormat) !== undefined;
+  setDate(input.value, false);
+  config.allowInvalidPreload = false;
 };
 
 /**
@@ -64,7 +74,7 @@ export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
       // Its own way leaves the calendar behind when a dialog scrolls.
       position: () => {},
       ...options,
-      onKeyDown: keepKey,
+      onKeyDown: shareKeys,
       onOpen: [readField, place, options.onOpen ?? []].flat(),
       onClose: [release, options.onClose ?? []].flat(),
     });

@@ -1,8 +1,9 @@
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { showToast } from "../core/toast";
 import CustomDatesModal from "./CustomDatesModal.svelte";
+import DatePickerInput from "./DatePickerInput.svelte";
 import DeleteConfirmationModal from "./DeleteConfirmationModal.svelte";
 
 test("a guarded deletion is confirmed only by the exact code", async () => {
@@ -11,20 +12,20 @@ test("a guarded deletion is confirmed only by the exact code", async () => {
     showPopup: true,
     btnPrimaryText: "Delete",
     showDeleteInput: true,
-    delete_code: "X7Q2",
+    delete_code: 4072,
     input_errorStr: "Invalid class code.",
     onevent,
   });
   const field = screen.getByRole("textbox");
   const error = screen.getByText("Invalid class code.");
   await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
-  await field.fill("x7q2");
+  await field.fill("407");
   await screen.getByRole("button", { name: "Delete" }).click();
   await expect.element(error).toBeVisible();
-  await field.fill("X7Q2 ");
+  await field.fill("4072 ");
   await userEvent.keyboard("{Enter}");
   expect(onevent).not.toHaveBeenCalled();
-  await field.fill("X7Q2");
+  await field.fill("4072");
   await userEvent.keyboard("{Enter}");
   await expect.element(error).not.toBeInTheDocument();
   expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_SUCCESS" });
@@ -41,6 +42,12 @@ test("keys close a message that lies over a dialog, and leave the dialog alone",
   expect(onevent).not.toHaveBeenCalled();
   await userEvent.keyboard("{Escape}");
   expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_CLOSE" });
+});
+
+test("a message that is no text is shown, and one that is missing is not", async () => {
+  showToast(null);
+  showToast(503);
+  await expect.element(page.getByText("503")).toBeVisible();
 });
 
 test("the keys that work a calendar do not decide the dialog around it", async () => {
@@ -65,6 +72,23 @@ test("the keys that work a calendar do not decide the dialog around it", async (
   await screen.getByLabelText("To").click();
   await userEvent.keyboard("{Escape}");
   expect(onevent).not.toHaveBeenCalled();
+  await userEvent.keyboard("{Enter}");
+  expect(onevent).toHaveBeenLastCalledWith({ name: "CONFIRMATION_MODAL_SUCCESS" });
   await userEvent.keyboard("{Escape}");
-  expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_CLOSE" });
+  expect(onevent).toHaveBeenLastCalledWith({ name: "CONFIRMATION_MODAL_CLOSE" });
+});
+
+test("a stored date that can no longer be chosen stays until another one is", async () => {
+  const onevent = vi.fn();
+  const screen = render(DatePickerInput, {
+    labelText: "Due On",
+    value: "2024-03-05 9:00 AM",
+    options: { enableTime: true, dateFormat: "Y-m-d h:i K", minDate: new Date() },
+    onevent,
+  });
+  const field = screen.getByLabelText("Due On");
+  await field.click();
+  await page.elementLocator(document.body).click({ position: { x: 1, y: 1 } });
+  await expect.element(field).toHaveValue("2024-03-05 9:00 AM");
+  expect(onevent).not.toHaveBeenCalled();
 });

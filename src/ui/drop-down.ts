@@ -1,4 +1,6 @@
 import type { Attachment } from "svelte/attachments";
+import { getLang } from "../core/language";
+import { showToast } from "../core/toast";
 
 type Kit = typeof import("bootstrap/js/dist/dropdown").default;
 
@@ -23,8 +25,8 @@ export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLEl
     // A press that comes before the behaviour does is made good.
     async function press() {
       if (kit) return;
-      const loaded = await loadKit();
-      if (!signal.aborted) loaded.getOrCreateInstance(toggle).show();
+      const loaded = await loadKit().catch(() => showToast(getLang("unable_to_connect")));
+      if (loaded && !signal.aborted) loaded.getOrCreateInstance(toggle).show();
     }
     toggle.addEventListener("click", press, { signal });
     loadKit().catch(() => {});
@@ -50,7 +52,15 @@ export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLEl
       { signal },
     );
 
+    // Choices that arrive while the menu is open may need the room on its other side.
+    const growth = new ResizeObserver(([{ target }]) => {
+      if (target.getBoundingClientRect().bottom > innerHeight) kit?.getInstance(toggle)?.update();
+    });
+    const menu = box.querySelector(".dropdown-menu");
+    if (menu) growth.observe(menu);
+
     return () => {
+      growth.disconnect();
       listeners.abort();
       kit?.getInstance(toggle)?.dispose();
     };

@@ -10,6 +10,8 @@ export type FieldResult = {
 
 export const fieldError = (textKey: string): FieldResult => ({
   errorStatus: 2,
-  errorStr: getLang(textKey),
+  get errorStr() {
+    return getLang(textKey);
+  },
   errorClass: "text-danger",
 });

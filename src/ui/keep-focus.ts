@@ -15,7 +15,8 @@ export function keepFocus(box: HTMLElement): () => void {
   if (!box.contains(before)) box.focus({ preventScroll: true });
 
   function cycle(event: KeyboardEvent) {
-    if (event.key !== "Tab") return;
+    // A dialog may lie inside another: the inner one has then dealt with it.
+    if (event.key !== "Tab" || event.defaultPrevented) return;
     const elements = focusable(box);
     const first = elements[0];
     const last = elements.at(-1);

@@ -3,36 +3,23 @@ import type { Option } from "../core/records";
 /** The value of the option that stands for all the others. */
 const ALL = "All";
 
-type Choices = {
-  /** With the marks of their boxes. */
-  options: Option[];
-  /** The chosen values as text, in the order in which they were added. */
-  selection: string[];
-};
-
 export const isAll = ({ value }: Option) => String(value) === ALL;
 
+/** A selection holds the chosen values as text, in the order in which they were added. */
+export const isChosen = (selection: string[], { value }: Option) =>
+  selection.includes(ALL) || selection.includes(String(value));
+
 /** Ticks or unticks one option and keeps the all-option in step with the others. */
-export function toggleChoice({ options, selection }: Choices, toggled: Option): Choices {
-  const isTicked = !toggled.selected;
+export function toggleChoice(options: Option[], selection: string[], toggled: Option): string[] {
   const value = String(toggled.value);
-  const markAll = (selected: boolean) => options.map((option) => ({ ...option, selected }));
-  const mark = (selected: boolean, ...marked: Option[]) =>
-    options.map((option) => (marked.includes(option) ? { ...option, selected } : option));
+  const others = options.filter((option) => !isAll(option)).map((option) => String(option.value));
 
-  const all = options.find(isAll);
-  if (toggled === all) return { options: markAll(isTicked), selection: isTicked ? [ALL] : [] };
-
-  const others = options.filter((option) => option !== all).map((option) => String(option.value));
-  if (isTicked) {
-    const added = [...new Set([...selection, value])];
-    return all && others.every((other) => added.includes(other))
-      ? { options: markAll(true), selection: [ALL] }
-      : { options: mark(true, toggled), selection: added };
+  if (isChosen(selection, toggled)) {
+    if (isAll(toggled)) return [];
+    const before = selection.includes(ALL) ? others : selection;
+    return before.filter((chosen) => chosen !== value);
   }
-  const before = selection.includes(ALL) ? others : selection;
-  return {
-    options: mark(false, toggled, ...(all ? [all] : [])),
-    selection: before.filter((chosen) => chosen !== value),
-  };
+  const added = [...selection, value];
+  const isComplete = options.some(isAll) && others.every((other) => added.includes(other));
+  return isAll(toggled) || isComplete ? [ALL] : added;
 }

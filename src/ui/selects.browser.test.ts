@@ -4,22 +4,21 @@ import { render } from "vitest-browser-svelte";
 import MultiSelect from "./MultiSelect.svelte";
 import SingleSelect from "./SingleSelect.svelte";
 
-const options = (...labels: string[]) =>
-  labels.map((label) => ({ label, value: label, selected: false }));
+const options = (...labels: string[]) => labels.map((label) => ({ label, value: label }));
 
-async function openSubjects(labels: string[], value = "") {
-  const onevent = vi.fn();
+async function openSubjects(labels: string[], value = "", onevent = vi.fn()) {
   const screen = render(MultiSelect, {
     label: "Subjects",
     placeholder: "Choose",
     action: "subjects",
-    options: options(...labels).map((one) => ({ ...one, selected: value.includes(one.value) })),
+    options: options(...labels),
     value,
     onevent,
   });
   const field = screen.getByRole("combobox", { name: "Subjects" });
   await field.click();
   return {
+    screen,
     field,
     boxes: screen.getByRole("checkbox"),
     async toggle(label: string) {
@@ -55,6 +54,19 @@ test("a single subject is offered without the all-option", async () => {
   expect(await toggle("Art")).toBe("Art");
 });
 
+test("what is ticked is what the page holds, also when the control is made anew", async () => {
+  const { toggle, ticked } = await openSubjects(["All", "Art", "Music", "Urdu"], "Art,Urdu");
+  expect(ticked()).toEqual([false, true, false, true]);
+  expect(await toggle("Art")).toBe("Urdu");
+});
+
+test("a tick that the page refuses goes away", async () => {
+  const refuse = vi.fn(() => void screen.rerender({ value: ["Art"] }));
+  const { screen, toggle, ticked } = await openSubjects(["Art", "Music", "Urdu"], "Art", refuse);
+  await toggle("Music");
+  await vi.waitFor(() => expect(ticked()).toEqual([true, false, false]));
+});
+
 test("an option is found and chosen with the keyboard", async () => {
   const onevent = vi.fn();
   const screen = render(SingleSelect, {
@@ -79,6 +91,12 @@ test("an option is found and chosen with the keyboard", async () => {
   await expect.element(field).toHaveFocus();
   // The page has not passed the new value.
   await expect.element(field).toHaveTextContent("Choose");
+
+  // What is typed now takes the place of the last search, and Enter chooses what it finds.
+  await field.click();
+  await expect.element(search).toHaveFocus();
+  await userEvent.keyboard("sci{Enter}");
+  expect(onevent.mock.lastCall?.[0].detail.label).toBe("Science");
 });
 
 test("a list begins at the chosen option, and a letter leads to the next with it", async () => {

@@ -22,7 +22,9 @@ function classOption(entry: ClassRecord): ClassOption {
 }
 
 const allSubjects = (): ClassOption => ({
-  label: getLang("all_subjects") ?? "",
+  get label() {
+    return getLang("all_subjects") ?? "";
+  },
   value: "all",
   selected: true,
   class_id: 0,

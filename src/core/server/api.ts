@@ -14,7 +14,7 @@ export interface Operations {
     sends: { username: string; password: string; institution_id?: Id };
     gives: UserSession;
   };
-  upload: { sends: { file: File }; gives: { file_path: string } };
+  upload: { sends: { file: File | File[] }; gives: { file_path: string } };
   /** Workbooks. */
   import_class: { sends: { file: File; institution_id: Id | undefined }; gives: unknown };
   import_user: { sends: { file: File; institution_id: Id | undefined }; gives: unknown };

@@ -1,7 +1,7 @@
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
-import { callWebAPI } from "./api";
+import { callWebAPI, replyOf } from "./api";
 import { API_SERVICE } from "./service";
 import { userStore } from "../stores";
 
@@ -39,6 +39,15 @@ test("a refused token signs in again, but not for ever", async () => {
   await spoil("tenant/config", "401");
   await expect(ask({ isMute: true })).rejects.toThrow();
   expect(signInAgain).toHaveBeenCalledTimes(3);
+});
+
+test("a list of files is uploaded as files", async () => {
+  const send = vi.spyOn(XMLHttpRequest.prototype, "send");
+  const files = [new File(["a"], "plan.pdf"), new File(["b"], "map.png")];
+  await replyOf(callWebAPI("upload", { file: files, isMute: true }));
+  const form = send.mock.lastCall?.[0] as FormData;
+  expect(form.getAll("file").map((file) => (file as File).name)).toEqual(["plan.pdf", "map.png"]);
+  send.mockRestore();
 });
 
 test("cached replies serve their own user alone", async () => {

@@ -40,7 +40,10 @@ function multipart(params: Record<string, unknown>): FormData {
   const form = new FormData();
   for (const [name, value] of Object.entries(params)) {
     if (value === undefined || value === null) continue;
-    form.append(name, value instanceof Blob ? value : String(value));
+    const isFileList = Array.isArray(value) && value[0] instanceof Blob;
+    for (const part of isFileList ? value : [value]) {
+      form.append(name, part instanceof Blob ? part : String(part));
+    }
   }
   return form;
 }
