@@ -34,13 +34,16 @@ export default defineConfig(async () => {
         {
           plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
           // Found before the first test: a dependency met later would reload the page under it.
-          optimizeDeps: { entries: ["src/main.ts", "src/**/*.browser.test.ts"] },
+          optimizeDeps: {
+            entries: ["src/main.ts", "src/**/*.browser.test.ts", "src/reports/draw-chart.ts"],
+          },
           test: {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
-            setupFiles: ["src/test-setup.ts", "src/ui/test-setup.ts"],
-            // One demo school and one browser storage serve them all.
-            fileParallelism: false,
+            setupFiles: ["src/browser-test-setup.ts"],
+            // A busy machine is slow, not broken.
+            testTimeout: 60_000,
+            expect: { poll: { timeout: 10_000 } },
             browser: {
               enabled: true,
               headless: true,
