@@ -60,6 +60,11 @@ export const SYNC_TIME_LIMIT = Number(variables.VITE_SYNC_TIME_LIMIT ?? 30);
 export const TAG_MANAGER_ID: string = variables.VITE_TAG_MANAGER_ID ?? "";
 export const TAG_MANAGER_ORIGIN: string = variables.VITE_TAG_MANAGER_ORIGIN ?? "";
 
+/** A setting that is JSON text. */
+function read<Value>(configured: string | undefined): Value | undefined {
+  return configured ? JSON.parse(configured) : undefined;
+}
+
 function hosts(configured: string | undefined, standard: string[]): string[] {
   return configured ? configured.split(",").map((name) => name.trim()) : standard;
 }
@@ -67,6 +72,37 @@ function hosts(configured: string | undefined, standard: string[]): string[] {
 /** The maker's web site, and the part of a host name by which the maker's own hosts are known. */
 export const MAKER_SITE: string = variables.VITE_MAKER_SITE ?? "https://www.quillmoor.example/";
 export const MAKER_DOMAINS = hosts(variables.VITE_MAKER_DOMAINS, ["quillmoor.example"]);
+
+/** To whom visitors write, and where the Android app is kept. */
+export const CONTACTS = {
+  makerPrivacy: "privacy@quillmoor.example",
+  makerSupport: "support@quillmoor.example",
+  varoSupport: "support@varo.example",
+  velmontSupport: "support@velmont.example",
+  velmontPhone: "+92 21 5550100",
+  ...read<Record<string, string>>(variables.VITE_CONTACTS),
+};
+export const APP_DOWNLOADS: string = variables.VITE_APP_DOWNLOADS ?? "/";
+
+/** Pages outside the program to which the landing pages of two editions lead. */
+export const EDITION_SITES = {
+  velmont: "https://www.velmont.example/",
+  velmontPrivacy: "https://www.velmont.example/privacy",
+  velmontLegal: "https://www.velmont.example/legal",
+  velmontCookies: "https://www.velmont.example/cookies",
+  tirel: "https://www.tirel.example/",
+  tirelDemo: "https://www.tirel.example/book-a-demo",
+  /** Shown in a frame; no video, no frame. */
+  tirelVideo: "",
+  cordane: "https://www.cordane.example/",
+  ...read<Record<string, string>>(variables.VITE_EDITION_SITES),
+};
+
+/** The human-verification widget: its script, which renders when told to, and the site's key. */
+export const CAPTCHA = {
+  script: variables.VITE_CAPTCHA_SCRIPT ?? "",
+  siteKey: variables.VITE_CAPTCHA_KEY ?? "",
+};
 
 /** The main production service: there the built-in tenant record needs no look-up. */
 export const LMS_LIVE_URL: string = variables.VITE_LIVE_HOST ?? "learn.quillmoor.example";
@@ -79,7 +115,7 @@ export const HALVEX_URLS = {
   DIGITAL_2: "trevalo-math.halvex.example",
   DIGITAL_3: "math.halvex.example",
   DIGITAL_4: "math-app.halvex.example",
-  ...(variables.VITE_HALVEX_HOSTS ? JSON.parse(variables.VITE_HALVEX_HOSTS) : {}),
+  ...read<object>(variables.VITE_HALVEX_HOSTS),
 } as Record<"MAIN" | "DIGITAL" | "DIGITAL_1" | "DIGITAL_2" | "DIGITAL_3" | "DIGITAL_4", string>;
 
 /** The root of the learning API that the authoring site uses on the partner brand's hosts. */

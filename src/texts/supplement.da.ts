@@ -403,4 +403,5 @@ export default {
   select_q_line_2: "سوال برای این ارزیابی موجود است",
   status_option: "وضعیت",
   warning: "هشدار",
+  back_to_top: "بازگشت به بالا",
 } satisfies Supplement<typeof table>;

@@ -91,6 +91,7 @@ const supplement = {
   clicker_phone_text_1: "Clicker app is not supported in this device.",
   clicker_phone_text_2: "Please use a Windows machine to run the clicker assessment.",
   warning: "Warning",
+  back_to_top: "Back to the top",
 } satisfies Record<string, string>;
 
 export default supplement;

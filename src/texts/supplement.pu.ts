@@ -399,4 +399,5 @@ export default {
   select_q_line_2: "پوښتنې د دې ارزونې لپاره شته",
   status_option: "حالت",
   warning: "خبرداری",
+  back_to_top: "بېرته پورته",
 } satisfies Supplement<typeof table>;
