@@ -1,14 +1,24 @@
 import { svelte } from "@sveltejs/vite-plugin-svelte";
-import { defineConfig, runnerImport, type UserConfig } from "vite";
+import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
+
+/** Every browser that can run the program reads the first format of a formula's letters. */
+const oneFontFormat: Plugin = {
+  name: "one-font-format",
+  enforce: "pre",
+  transform(code, id) {
+    if (/katex.*\.css$/.test(id))
+      return code.replace(/,\s*url\([^)]+\.(woff|ttf)\) format\([^)]+\)/g, "");
+  },
+};
 
 type Sandbox = typeof import("./sandbox/server");
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   return {
-    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
+    plugins: [iconFont(), bootstrapCss(), oneFontFormat, svelte(), sandbox.demoSchool()],
     build: {
       // All that the first page needs is one file: a phone would wait for each of twenty.
       rolldownOptions: {
