@@ -1,14 +1,25 @@
+import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
-import { defineConfig, runnerImport, type UserConfig } from "vite";
+import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
 type Sandbox = typeof import("./sandbox/server");
 
+/** Whoever changes the demo school sees it at once: it opens anew. */
+const reopenSchool: Plugin = {
+  name: "reopen-school",
+  configureServer({ watcher, restart }) {
+    watcher.on("all", (_, file) => {
+      if (file.startsWith(resolve("sandbox"))) void restart();
+    });
+  },
+};
+
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   return {
-    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
+    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool(), reopenSchool],
     build: {
       // All that the first page needs is one file: a phone would wait for each of twenty.
       rolldownOptions: {
