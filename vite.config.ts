@@ -1,3 +1,4 @@
+import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
@@ -16,6 +17,16 @@ const oneFontFormat: Plugin = {
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
 
+/** Whoever changes the demo school sees it at once: it opens anew. */
+const reopenSchool: Plugin = {
+  name: "reopen-school",
+  configureServer({ watcher, restart }) {
+    watcher.on("all", (_, file) => {
+      if (file.startsWith(resolve("sandbox"))) void restart();
+    });
+  },
+};
+
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   const { module: device } = await runnerImport<Device>("./sandbox/device/plugin.ts");
@@ -27,6 +38,7 @@ export default defineConfig(async () => {
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),
+      reopenSchool,
     ],
     // Prepared for development, it would no longer find its WebAssembly.
     optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
