@@ -14,6 +14,7 @@ import {
   rememberstore,
   routerStore,
   subjectsStore,
+  unsentProgress,
   userStore,
 } from "../stores";
 import { configStore } from "../tenant";
@@ -50,6 +51,7 @@ export function logoutUser(): void {
   nomenclatureStore.set({});
   writeBack(rememberstore);
   writeBack(credentialsStore);
+  writeBack(unsentProgress);
   writeBack(configStore);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
