@@ -1,4 +1,4 @@
-import { expect, type Page, test } from "@playwright/test";
+import { expect, type Page, test } from "./school";
 
 async function signIn(page: Page, name: string, password = "school-2026") {
   await page.goto("/login");

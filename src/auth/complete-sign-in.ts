@@ -92,7 +92,8 @@ export async function completeSignIn(
   road: Road,
   options: Options = {},
 ): Promise<boolean> {
-  if (error_code < 0 || (road.isStrict && error_code !== 0)) {
+  // A page that answers in the server's place has no code at all.
+  if (!(error_code >= 0) || (road.isStrict && error_code !== 0)) {
     if (road.failure) showToast(getLang(road.failure));
     return false;
   }

@@ -32,6 +32,8 @@ export type Host = {
   classroom?: ClassroomServer;
   /** The Google session that a phone keeps. */
   google?: { signOut(): Promise<unknown> };
+  /** Reads the SMS with a code when it comes. */
+  messages?: MessageReader;
 };
 
 /** Protected storage, such as a phone's key store. */
@@ -39,6 +41,12 @@ export type PasswordStorage = {
   read(entry: string): Promise<string>;
   write(entry: string, password: string): Promise<void>;
   remove(entry: string): Promise<void>;
+};
+
+export type MessageReader = {
+  /** The next SMS that is meant for this app. */
+  next(): Promise<string>;
+  stop?(): Promise<unknown>;
 };
 
 export type ShellMessage = { name: string; data?: string };

@@ -6,6 +6,10 @@ import { takeSignInLink } from "./sign-in-link";
 import { emailStore, updateUserStore, userStore } from "../stores";
 import { configStore } from "../tenant";
 
+/** The links of e-mails name Pashto and Dari by their number; any other leaves the language alone. */
+const languageOfLink = (number: string | null) =>
+  LanguageEnum.slice(1).find(({ value }) => String(value) === number);
+
 /** Takes what the address with which the program was opened says; read once a start. */
 export function readOpeningAddress(): void {
   const code = getUrlParams("code");
@@ -21,7 +25,8 @@ export function readOpeningAddress(): void {
     role && !isLearning
       ? LanguageEnum[0]
       : languageByTitle(get(LanguageStore)?.currentSystemLanguage);
-  const language = languageByTitle(getUrlParams("lang") ?? "") ?? usual;
+  const language =
+    languageByTitle(getUrlParams("lang") ?? "") ?? languageOfLink(getUrlParams("ln")) ?? usual;
   if (!language) return;
   const { title, value, key } = language;
   LanguageStore.set({ currentSystemLanguage: title, currentSystemLanguageValue: value });

@@ -14,6 +14,7 @@ import {
   rememberstore,
   routerStore,
   subjectsStore,
+  unsentProgress,
   userStore,
 } from "../stores";
 
@@ -49,6 +50,7 @@ export function logoutUser(): void {
   nomenclatureStore.set({});
   writeBack(rememberstore);
   writeBack(credentialsStore);
+  writeBack(unsentProgress);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
 }

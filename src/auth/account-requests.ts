@@ -1,0 +1,51 @@
+import { callWebAPI, replyOf } from "../core/server/api";
+import type { Id } from "../core/records";
+import { accepted, tellRefusal } from "./refusals";
+
+/** What the pages of signing in, signing up and the settings ask of the server about codes. */
+
+type EmailCode = { email: string; institution_id: Id; t_token: string; is_otp_verification: 0 | 1 };
+type PhoneCode = { phone_number: string; institution_id: Id; otp_request_type: string };
+type ForgottenPassword = { email: string; institution_id: Id };
+type NewPassword = { user_id: Id; otp: string; password: string };
+type Verification = {
+  institution_id: Id;
+  /** 1 for an e-mail address, 2 for a phone number; the other one's fields are empty. */
+  verification_type: 1 | 2;
+  email_verification_id: Id;
+  email_verification_code: string;
+  phone_number: string;
+  phone_number_otp: string;
+  email?: string;
+};
+
+declare module "../core/server/api" {
+  interface Operations {
+    otp_send_forgot_password: { sends: ForgottenPassword; gives: { user_id?: Id } };
+    recover_password_from_otp: { sends: NewPassword; gives: unknown };
+    otp_mobile_send: { sends: PhoneCode; gives: unknown };
+    email_verification_settings: { sends: EmailCode; gives: unknown };
+    account_verification: { sends: Verification; gives: unknown };
+  }
+}
+
+/** Its caller says what became of it. */
+export const sendOtpForgetPassword = (fields: ForgottenPassword) =>
+  replyOf(callWebAPI("otp_send_forgot_password", fields));
+
+/** Its caller says what became of it. */
+export const recoverPasswordOtp = (fields: NewPassword) =>
+  replyOf(callWebAPI("recover_password_from_otp", fields));
+
+/** A refusal is told, and its reply is given all the same. */
+export async function sendMobileOTP(fields: PhoneCode) {
+  const reply = await replyOf(callWebAPI("otp_mobile_send", fields));
+  if (reply) tellRefusal(reply);
+  return reply;
+}
+
+export const emailSettingsVerification = (fields: EmailCode) =>
+  accepted(callWebAPI("email_verification_settings", fields));
+
+export const Accountverification = (fields: Verification) =>
+  accepted(callWebAPI("account_verification", fields));
