@@ -64,7 +64,6 @@ test("a lost connection is told, and the next attempt succeeds", async ({ page, 
   await page.getByLabel("Email/Username").fill("teacher@school.test");
   await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
   await page.keyboard.press("Enter");
-  // Screen readers have a second one.
   await expect(page.getByText("Unable to connect to the server.").first()).toBeVisible();
   await context.setOffline(false);
   await page.keyboard.press("Enter");
