@@ -36,6 +36,7 @@ export default defineConfig(async () => {
           // Found before the first test: a dependency met later would reload the page under it.
           optimizeDeps: {
             entries: ["src/main.ts", "src/**/*.browser.test.ts", "src/reports/draw-chart.ts"],
+            exclude: ["@sqlite.org/sqlite-wasm"],
           },
           test: {
             name: "browser",

@@ -17,6 +17,7 @@ import {
   unsentProgress,
   userStore,
 } from "../stores";
+import { configStore } from "../tenant";
 
 const REFRESH_EVERY = 18 * 60_000;
 const RELOAD_DELAY = 500;
@@ -51,6 +52,7 @@ export function logoutUser(): void {
   writeBack(rememberstore);
   writeBack(credentialsStore);
   writeBack(unsentProgress);
+  writeBack(configStore);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
