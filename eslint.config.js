@@ -29,6 +29,15 @@ export default defineConfig(
     },
   },
   {
+    files: ["e2e/*.spec.ts"],
+    rules: {
+      "no-restricted-imports": [
+        "error",
+        { name: "@playwright/test", message: 'Tests of "./school" have a demo school each.' },
+      ],
+    },
+  },
+  {
     files: ["src/ui/Markup.svelte"],
     rules: { "svelte/no-at-html-tags": "off" },
   },

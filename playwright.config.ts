@@ -7,13 +7,12 @@ const port = (process.env.TEST_PORT ??= await freePort());
 const running = process.env.BASE_URL;
 
 /**
- * Drives the production build, with a demo school of its own behind it. `BASE_URL` names a program
+ * Drives the production build, with a demo school for each test behind it. `BASE_URL` names a program
  * that runs already, such as the one of `npm start`.
  */
 export default defineConfig({
   testDir: "e2e",
-  // They share the school: what one test spoils must not fail another.
-  workers: 1,
+  fullyParallel: true,
   reporter: "list",
   use: {
     baseURL: running ?? `http://localhost:${port}`,

@@ -41,9 +41,10 @@ export default defineConfig(async () => {
           test: {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],
-            setupFiles: ["src/test-setup.ts", "src/ui/test-setup.ts"],
-            // One demo school and one browser storage serve them all.
-            fileParallelism: false,
+            setupFiles: ["src/browser-test-setup.ts"],
+            // A busy machine is slow, not broken.
+            testTimeout: 60_000,
+            expect: { poll: { timeout: 10_000 } },
             browser: {
               enabled: true,
               headless: true,

@@ -1,4 +1,4 @@
-import { expect, test } from "@playwright/test";
+import { expect, test } from "./school";
 import { openAs } from "./people";
 
 test("a learner finds a lesson in a class, opens it and comes back to its place", async ({

@@ -1,4 +1,4 @@
-import { expect, test as base } from "@playwright/test";
+import { expect, test as base } from "./school";
 import { build, preview } from "vite";
 import { openAs } from "./people";
 

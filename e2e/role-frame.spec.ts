@@ -1,4 +1,4 @@
-import { expect, type Page, test } from "@playwright/test";
+import { expect, type Page, test } from "./school";
 import { openAs } from "./people";
 
 const menuEntry = (page: Page, name: string) =>

@@ -1,4 +1,4 @@
-import { expect, test } from "@playwright/test";
+import { expect, test } from "./school";
 import { openAs } from "./people";
 
 test("a visitor lands on the sign-in page, without a step to go back to", async ({ page }) => {

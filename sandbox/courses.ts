@@ -1,9 +1,6 @@
-import { EnumContentStatus } from "../src/core/enums";
 import { groupBy } from "../src/core/values/lists";
-import type { Account } from "./accounts";
-import type { Operations } from "./operation";
 
-/** What the school teaches: two classes, their courses, lessons and modules, and who is how far. */
+/** What every school teaches: courses with their lessons and modules. Nobody changes them. */
 
 export type Lesson = {
   lesson_guid: string;
@@ -28,48 +25,6 @@ export type Module = {
   is_teacher_only: 0 | 1;
   language: string;
 };
-
-export const classes = [
-  {
-    class_id: 501,
-    class_code: "SCI7A",
-    grade: "7",
-    section: "A",
-    subject: "Science",
-    alias: "",
-    cms_course_id: 71,
-    start_date: "2026-03-21",
-    end_date: "2030-12-31",
-    total_students: 24,
-    is_stream_disabled: 0,
-  },
-  {
-    class_id: 502,
-    class_code: "MAT7A",
-    grade: "7",
-    section: "A",
-    subject: "Mathematics",
-    alias: "",
-    cms_course_id: 72,
-    start_date: "2026-03-21",
-    end_date: "2030-12-31",
-    total_students: 26,
-    is_stream_disabled: 0,
-  },
-  {
-    class_id: 503,
-    class_code: "ENG7A",
-    grade: "7",
-    section: "A",
-    subject: "English",
-    alias: "English library",
-    cms_course_id: 73,
-    start_date: "2026-03-21",
-    end_date: "2030-12-31",
-    total_students: 1,
-    is_stream_disabled: 0,
-  },
-];
 
 /** As large as courses get: 1,000 lessons in 60 topics. */
 const library = Object.fromEntries(
@@ -225,124 +180,18 @@ export const modules: Module[] = lessons.flatMap((lesson, lessonIndex) => {
   });
 });
 
+export const lessonsOf = (cms_course_id: unknown) =>
+  lessons.filter((lesson) => lesson.cms_course_id === Number(cms_course_id));
+
 const lessonModules = groupBy(modules, "lesson_guid");
 export const modulesOf = (lesson_guid: string) => lessonModules.get(lesson_guid) ?? [];
 
 /** What counts towards a lesson: one language of a video, nothing meant for teachers. */
-function required(lesson_guid: string): Module[][] {
+export function required(lesson_guid: string): Module[][] {
   const steps = new Map<number, Module[]>();
   for (const module of modulesOf(lesson_guid)) {
     if (module.is_teacher_only || module.content_type === "assignment") continue;
     steps.set(module.module_order, [...(steps.get(module.module_order) ?? []), module]);
   }
   return [...steps.values()];
-}
-
-export type ModuleProgress = {
-  content_status: number;
-  completion: number;
-  attempts: number;
-  time_spent_in_seconds: number;
-};
-
-const progress = new Map<string, ModuleProgress>();
-
-/** A learner's progress in a module of a class; changes to it stay. */
-export function progressOf(user_id: number, class_id: number, content_id: number): ModuleProgress {
-  const key = [user_id, class_id, content_id].join(" ");
-  const known = progress.get(key) ?? {
-    content_status: EnumContentStatus.NOT_STARTED,
-    completion: 0,
-    attempts: 0,
-    time_spent_in_seconds: 0,
-  };
-  progress.set(key, known);
-  return known;
-}
-
-export function lessonProgress(user_id: number, class_id: number, lesson_guid: string) {
-  const steps = required(lesson_guid);
-  const states = steps.map((step) =>
-    step.map(({ cms_content_id }) => progressOf(user_id, class_id, cms_content_id).content_status),
-  );
-  const { NOT_STARTED, IN_PROGRESS, COMPLETED, FAILED } = EnumContentStatus;
-  const done = states.filter((step) => step.includes(COMPLETED)).length;
-  let completion_type: number = states.flat().some(Boolean) ? IN_PROGRESS : NOT_STARTED;
-  if (done === steps.length) completion_type = COMPLETED;
-  else if (states.every((step) => step.includes(COMPLETED) || step.includes(FAILED))) {
-    completion_type = FAILED;
-  }
-  return { completion: Math.round((done / steps.length) * 100), completion_type };
-}
-
-/** How far the demo learner is when the school opens: whole lessons, then begun ones. */
-function startProgress(user_id: number, class_id: number, course: number, finished: number) {
-  const { COMPLETED, FAILED, IN_PROGRESS } = EnumContentStatus;
-  for (const { lesson_guid, lesson_num } of lessons) {
-    if (!lesson_guid.startsWith(`lesson-${course}-`) || lesson_num === 1) continue;
-    required(lesson_guid).forEach(([{ cms_content_id, content_type }], index) => {
-      const known = progressOf(user_id, class_id, cms_content_id);
-      const isTest = content_type === "assessment";
-      if (lesson_num <= finished) known.content_status = COMPLETED;
-      else if (lesson_num === finished + 1) known.content_status = isTest ? FAILED : COMPLETED;
-      else if (lesson_num <= finished + 3 && index < 2) {
-        known.content_status = index === 0 ? COMPLETED : IN_PROGRESS;
-      }
-      known.completion = known.content_status === COMPLETED ? 100 : 0;
-    });
-  }
-}
-startProgress(1, 501, 71, 8);
-// Close to the certificate; the teacher, who is also a learner, has reached it.
-startProgress(1, 502, 72, 15);
-startProgress(2, 501, 71, 18);
-startProgress(10, 503, 73, 420);
-
-const lessonsOf = (cms_course_id: number | string) =>
-  lessons.filter((lesson) => lesson.cms_course_id === Number(cms_course_id));
-
-/** The class's lessons as the lists show them to a person. */
-export function lessonRows(account: Account | undefined, course_id: number, class_id: number) {
-  return lessonsOf(course_id).map((lesson) => ({
-    ...lesson,
-    ...lessonProgress(account?.user_id ?? 0, class_id, lesson.lesson_guid),
-  }));
-}
-
-export function courseOperations(): Operations {
-  return {
-    course_lessons: ({ params, account }) =>
-      lessonRows(account, params.course_id, Number(params.class_id)),
-
-    offline_lessons_content: ({ params }) => ({
-      lessons: lessonsOf(params.course_id),
-      content: modules
-        .filter(({ cms_course_id }) => cms_course_id === Number(params.course_id))
-        .map(({ lesson_guid, cms_content_id, module_order, is_teacher_only, content_type }) => ({
-          lesson_guid,
-          cms_content_id,
-          module_order,
-          is_teacher_only,
-          content_type,
-        })),
-    }),
-
-    learner_lesson_stats({ params, account }) {
-      const class_id = Number(params.class_id);
-      const course = classes.find((entry) => entry.class_id === class_id)?.cms_course_id ?? 0;
-      const rows = lessonRows(account, course, class_id);
-      const { COMPLETED } = EnumContentStatus;
-      return {
-        report: [
-          {
-            lessons_avg_accuracy: 78.4,
-            total_lessons: rows.length,
-            lessons_completed: rows.filter((row) => row.completion_type === COMPLETED).length,
-            certificate_criteria: 80,
-            is_certificate_availed: 1,
-          },
-        ],
-      };
-    },
-  };
 }

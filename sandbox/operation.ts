@@ -1,32 +1,64 @@
+import type { OperationName, Operations, ReplyTo } from "../src/core/server/api";
+import type { Id } from "../src/core/records";
 import type { apis } from "../src/core/server/operations";
-import type { ApiReply } from "../src/core/records";
-import type { Account } from "./accounts";
+import type { Account } from "./people";
 
-/** One server call as an operation's handler sees it. */
-export type Call = {
-  // Handlers read the fields that their operation's callers send.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  params: Record<string, any>;
-  /** Who asks; operations without authentication know nobody. */
-  account?: Account;
+/** One demo school of several; all that changes in it is kept `perSchool`. */
+export type School = { readonly name: string };
+
+/**
+ * Something that every school has for itself, made when it is first asked for. Whoever imports it
+ * sees what the others did to it.
+ */
+export function perSchool<State>(make: (school: School) => State): (school: School) => State {
+  const states = new WeakMap<School, State>();
+  return (school) => {
+    if (!states.has(school)) states.set(school, make(school));
+    return states.get(school)!;
+  };
+}
+
+/** The same for every person of a school. */
+export function perPerson<State extends object>(make: () => State) {
+  const states = perSchool(() => new Map<number, State>());
+  return (school: School, { user_id }: Account): State => {
+    const known = states(school).get(user_id) ?? make();
+    states(school).set(user_id, known);
+    return known;
+  };
+}
+
+/** What the program says of an operation; only content calls those of which it says nothing. */
+type Row<Name> = Name extends OperationName
+  ? { sends: Operations[Name]["sends"]; gives: Operations[Name]["gives"]; reply: ReplyTo<Name> }
+  : // eslint-disable-next-line @typescript-eslint/no-explicit-any
+    { sends: any; gives: unknown; reply: object };
+
+/** One server call as the operation's handler sees it. */
+export type Call<Name> = {
+  params: Row<Name>["sends"];
+  /** Who asks; before the sign-in a `VISITOR`. */
+  account: Account;
+  school: School;
 };
 
-/** The data of a successful reply, or a whole envelope from `refuse` or `envelope`. */
-export type Handler = (call: Call) => unknown;
-export type Operations = Partial<Record<keyof typeof apis, Handler>>;
-
-const ENVELOPE = Symbol("envelope");
+/** The operations that a file answers, each with its data or with an `Envelope`. */
+export type Handlers = {
+  [Name in keyof typeof apis]?: (
+    call: Call<Name>,
+  ) => Row<Name>["gives"] | Envelope<Partial<Row<Name>["reply"]>>;
+};
 
 /** A reply with more than its data, or with an error code. */
-export function envelope(fields: Partial<ApiReply> & Record<string, unknown>) {
-  return { [ENVELOPE]: true, error_code: 0, error_message: "", data: [], ...fields };
+export class Envelope<Fields extends object> {
+  constructor(readonly fields: Fields) {}
 }
 
 export const refuse = (error_code: number, error_message = "") =>
-  envelope({ error_code, error_message, data: {} });
+  new Envelope({ error_code, error_message });
 
-/** The envelope around what a handler returns. */
-export function toReply(result: unknown): unknown {
-  const isWhole = typeof result === "object" && result !== null && ENVELOPE in result;
-  return isWhole ? result : { error_code: 0, error_message: "", data: result };
+/** One page of a list, as most lists are asked for; pages count from 1. */
+export function pageOf<Row>(rows: Row[], page: Id, size: number) {
+  const start = (Number(page) - 1) * size;
+  return { result: rows.slice(start, start + size), total_pages: Math.ceil(rows.length / size) };
 }

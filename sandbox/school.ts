@@ -1,40 +1,36 @@
 import { apis } from "../src/core/server/operations";
-import { accountOf } from "./accounts";
-import { classOperations } from "./classes";
-import { courseOperations } from "./courses";
-import { frameOperations } from "./frame";
-import { type Call, type Handler, toReply } from "./operation";
-import { playerOperations } from "./player";
-import { sessionOperations } from "./session";
-import { tenantOperations } from "./tenant";
+import { type Call, Envelope, type Handlers, type School } from "./operation";
+import { accountOf, VISITOR } from "./people";
 
-type Answer = { status: number; reply: unknown };
+type Handler = (call: Call<unknown>) => unknown;
+type Answer = { status: number; reply: object };
 
-/** A fresh school: every start of the program begins with one. */
-export function openSchool() {
-  const handlers = new Map<string, Handler>();
-  for (const operations of [
-    sessionOperations(),
-    tenantOperations(),
-    classOperations(),
-    courseOperations(),
-    playerOperations(),
-    frameOperations(),
-  ]) {
-    for (const [name, handle] of Object.entries(operations) as [keyof typeof apis, Handler][]) {
-      handlers.set(apis[name].api, handle);
-    }
+/** Every file of the folder answers the operations of one subject. */
+const files = import.meta.glob<Handlers | undefined>("./answers/*.ts", {
+  eager: true,
+  import: "handlers",
+});
+
+const handlers = new Map<string, Handler>();
+for (const [file, answered] of Object.entries(files)) {
+  for (const [name, handle] of Object.entries(answered ?? {})) {
+    const path = apis[name as keyof Handlers].api;
+    if (handlers.has(path)) throw new Error(`${file} answers "${name}", as another file does.`);
+    handlers.set(path, handle as Handler);
   }
-  const needToken = new Set(
-    Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
-  );
-  // Asked before anybody has signed in.
-  needToken.delete(apis.tenant_config.api);
+}
 
-  return function answer(path: string, params: Call["params"], token: string): Answer {
-    const account = accountOf(token);
-    if (needToken.has(path) && !account) return { status: 401, reply: {} };
-    const handler = handlers.get(path);
-    return { status: 200, reply: toReply(handler ? handler({ params, account }) : []) };
-  };
+const needToken = new Set(
+  Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
+);
+// Asked before anybody has signed in.
+needToken.delete(apis.tenant_config.api);
+
+/** What a school replies to a call of an operation's path. */
+export function answer(school: School, path: string, params: unknown, token: string): Answer {
+  const account = accountOf(school, token);
+  if (!account && needToken.has(path)) return { status: 401, reply: {} };
+  const result = handlers.get(path)?.({ params, account: account ?? VISITOR, school }) ?? [];
+  const fields = result instanceof Envelope ? result.fields : { data: result };
+  return { status: 200, reply: { error_code: 0, error_message: "", data: {}, ...fields } };
 }

@@ -1,7 +1,8 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { Connect, Plugin } from "vite";
 import { contentFile, sendFile } from "./files";
-import { openSchool } from "./school";
+import { perSchool, type School } from "./operation";
+import { answer } from "./school";
 
 /** What the next reply of a path is to be like instead of the school's own. */
 type Trouble = { status: string | null; wait: number };
@@ -13,21 +14,31 @@ async function read(request: IncomingMessage): Promise<Record<string, unknown>> 
   return isJson && chunks.length ? JSON.parse(Buffer.concat(chunks).toString()) : {};
 }
 
+const troubles = perSchool(() => new Map<string, Trouble>());
+
 /**
- * The demo school behind the program: both back ends at /api/ and /content/api/. An address like
+ * The demo school behind the program: both back ends at /api/ and /content/api/. A browser with a
+ * cookie `school` is at a school of that name, which nobody else spoils. An address like
  * /demo/next?path=classes&status=500&wait=2000 spoils the next reply of an operation's path;
  * `status=none` drops the connection. Content lies at /demo/content/.
  */
 export function demoSchool(): Plugin {
-  const answer = openSchool();
-  const troubles = new Map<string, Trouble>();
+  const schools = new Map<string, School>();
+
+  function schoolOf({ headers }: IncomingMessage): School {
+    const name = /\bschool=([^;]+)/.exec(headers.cookie ?? "")?.[1] ?? "";
+    const school = schools.get(name) ?? { name };
+    schools.set(name, school);
+    return school;
+  }
 
   async function serve(request: IncomingMessage, response: ServerResponse, next: () => void) {
     const { pathname, searchParams } = new URL(request.url ?? "/", "http://localhost");
+    const school = schoolOf(request);
 
     if (pathname === "/demo/next") {
       const { path = "", status = null, wait } = Object.fromEntries(searchParams);
-      troubles.set(path, { status, wait: Number(wait ?? 0) });
+      troubles(school).set(path, { status, wait: Number(wait ?? 0) });
       response.end("noted");
       return;
     }
@@ -39,15 +50,15 @@ export function demoSchool(): Plugin {
     if (path === undefined) return next();
 
     const params = await read(request);
-    const trouble = troubles.get(path);
-    troubles.delete(path);
+    const trouble = troubles(school).get(path);
+    troubles(school).delete(path);
     if (trouble?.wait) await new Promise((resolve) => setTimeout(resolve, trouble.wait));
     if (trouble?.status === "none") return void request.socket.destroy();
 
     const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
-      : answer(path, params, token);
+      : answer(school, path, params, token);
     response.statusCode = status;
     response.setHeader("content-type", "application/json");
     response.end(JSON.stringify(reply));

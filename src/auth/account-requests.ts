@@ -1,12 +1,8 @@
 import { callWebAPI, replyOf } from "../core/server/api";
-import { getLang } from "../core/language";
-import type { ApiReply, Id } from "../core/records";
-import { showToast } from "../core/toast";
+import type { Id } from "../core/records";
+import { accepted, tellRefusal } from "./refusals";
 
-/**
- * What the pages of signing in, signing up and the settings ask of the server about codes. Each
- * resolves when it is over; without a result no reply came, or the user has been told of a refusal.
- */
+/** What the pages of signing in, signing up and the settings ask of the server about codes. */
 
 type EmailCode = { email: string; institution_id: Id; t_token: string; is_otp_verification: 0 | 1 };
 type PhoneCode = { phone_number: string; institution_id: Id; otp_request_type: string };
@@ -33,23 +29,6 @@ declare module "../core/server/api" {
   }
 }
 
-/** With these codes the message is a text key. */
-const TOLD_BY_KEY = [-2, -10];
-
-/** Tells the user why a request was refused; returns whether it was. */
-function tellRefusal({ error_code, error_message }: ApiReply): boolean {
-  if (error_code >= 0) return false;
-  showToast(getLang((TOLD_BY_KEY.includes(error_code) && error_message) || "system_error"));
-  return true;
-}
-
-async function unlessRefused<Reply extends ApiReply>(
-  call: Promise<Reply>,
-): Promise<Reply | undefined> {
-  const reply = await replyOf(call);
-  return reply && !tellRefusal(reply) ? reply : undefined;
-}
-
 /** Its caller says what became of it. */
 export const sendOtpForgetPassword = (fields: ForgottenPassword) =>
   replyOf(callWebAPI("otp_send_forgot_password", fields));
@@ -66,7 +45,7 @@ export async function sendMobileOTP(fields: PhoneCode) {
 }
 
 export const emailSettingsVerification = (fields: EmailCode) =>
-  unlessRefused(callWebAPI("email_verification_settings", fields));
+  accepted(callWebAPI("email_verification_settings", fields));
 
 export const Accountverification = (fields: Verification) =>
-  unlessRefused(callWebAPI("account_verification", fields));
+  accepted(callWebAPI("account_verification", fields));

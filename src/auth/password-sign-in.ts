@@ -1,5 +1,3 @@
-import { sha256 } from "@noble/hashes/sha2.js";
-import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
@@ -10,6 +8,7 @@ import { getLang } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
+import { digestOf } from "../core/values/digest";
 import { completeSignIn, roads } from "./complete-sign-in";
 
 /** The text key of what a refused sign-in is told. */
@@ -17,9 +16,6 @@ export function messageFor(error_code: number, isConnected: boolean): string {
   if (!isConnected) return "user_no_data_offline";
   return error_code === -10 ? "wrong_institute_selected_message" : "invalid_username_password";
 }
-
-/** As the server keeps it; a classroom server is plain HTTP, where browsers offer no digest. */
-const digestOf = (password: string) => bytesToHex(sha256(utf8ToBytes(password)));
 
 /** Nothing when no reply of the learning API came: the user has been told then. */
 async function requestSession(

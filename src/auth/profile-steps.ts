@@ -1,16 +1,17 @@
-import { callWebAPI } from "../core/server/api";
 import { isAmbrelVellInstance, isOnHalvexHost, isTollanInstance } from "../core/editions";
 import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
+import { callWebAPI } from "../core/server/api";
 import { updateUserStore } from "../core/stores";
 import { showToast } from "../core/toast";
+import { accepted } from "./refusals";
 
 /** What people tell of themselves after the sign-up; some editions answer a step for them. */
 
-type PersonalInfo = { full_name: string | undefined; [field: string]: unknown };
-type EducationalInfo = { grade: string; metadata: string; [field: string]: unknown };
+export type PersonalInfo = { full_name: string | undefined; [field: string]: unknown };
+export type EducationalInfo = { grade: string; metadata: string; [field: string]: unknown };
 
 declare module "../core/server/api" {
   interface Operations {
@@ -19,36 +20,56 @@ declare module "../core/server/api" {
   }
 }
 
+const anyFailure = () => getLang("system_error");
+const requestPersonal = (information: PersonalInfo) =>
+  accepted(callWebAPI("save_personal_info", information), anyFailure);
+
 export async function savePersonalInfo(
   information: PersonalInfo,
   callback?: (success: 1) => void,
 ): Promise<void> {
-  const { error_code, data } = await callWebAPI("save_personal_info", information);
-  if (error_code < 0) {
-    showToast(getLang("system_error"));
-    return;
-  }
+  const reply = await requestPersonal(information);
+  if (!reply) return;
   callback?.(1);
   if (!isOnHalvexHost()) showToast(getLang("personal_info_save_success"), true);
-  if (data) {
-    const { username, full_name, profile_completion_step, time_zone } = data;
+  if (reply.data) {
+    const { username, full_name, profile_completion_step, time_zone } = reply.data;
     updateUserStore({ username, full_name, profile_completion_step, time_zone });
   }
   const grade = isOnHalvexHost() ? "GCSE" : isTollanInstance() && "Generic";
   if (grade) await saveExamEducationalInfo({ grade, metadata: "{}" });
 }
 
-export async function saveExamEducationalInfo(information: EducationalInfo): Promise<void> {
-  const { error_code, data } = await callWebAPI("save_educational_info", information);
-  if (error_code < 0) {
-    showToast(getLang("system_error"));
-    return;
-  }
+/** The same for editions that ask for less. */
+export async function saveExamPersonalInfo(information: PersonalInfo): Promise<void> {
+  const reply = await requestPersonal(information);
+  if (!reply) return;
+  showToast(getLang("personal_info_save_success"), true);
+  if (!reply.data) return;
+  const { username, full_name, profile_completion_step } = reply.data;
+  updateUserStore({ username, full_name, profile_completion_step });
+  if (isAmbrelVellInstance()) await saveExamEducationalInfo({ grade: "Generic", metadata: "{}" });
+}
+
+export async function saveEducationalInfo(
+  information: EducationalInfo,
+  isSilent = false,
+): Promise<void> {
+  const reply = await accepted(callWebAPI("save_educational_info", information), anyFailure);
+  if (!reply) return;
   updateUserStore({
     metadata: JSON.stringify({ learner: { grade: information.grade } }),
-    profile_completion_step: data.result?.profile_completion_step,
+    profile_completion_step: reply.data.result?.profile_completion_step,
   });
-  const isSilent = isAmbrelVellInstance() || isOnHalvexHost() || isTollanInstance();
   if (!isSilent) showToast(getLang("educational_info_save_success"), true);
-  navigate(Enum_Routs.LEARNER_DASHBOARD.link);
+  // The religious-studies school asks next when its classes suit a learner.
+  const next = isAmbrelVellInstance() ? "AMBREL_VELL_PERSONAL_INFO" : "LEARNER_DASHBOARD";
+  navigate(Enum_Routs[next].link);
 }
+
+/** The same, without a word where nobody was asked. */
+export const saveExamEducationalInfo = (information: EducationalInfo) =>
+  saveEducationalInfo(
+    information,
+    isAmbrelVellInstance() || isOnHalvexHost() || isTollanInstance(),
+  );

@@ -11,6 +11,7 @@ test.each([
   expect(parsePhoneNumber(text)).toEqual({ countryCode, number });
 });
 
-test("a code without a number is no number", () => {
+test("a number without its rest is none, and one with it is digits alone", () => {
   expect([combinePhoneNumber("93", ""), combinePhoneNumber("93", "70")]).toEqual(["", "9370"]);
+  expect(combinePhoneNumber("1-268", "464")).toBe("1268464");
 });

@@ -16,5 +16,5 @@ export function parsePhoneNumber(text: string | null | undefined): {
 }
 
 export function combinePhoneNumber(countryCode: string, number: string): string {
-  return number && countryCode + number;
+  return number && countryCode.replace("-", "") + number;
 }

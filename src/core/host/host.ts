@@ -34,6 +34,8 @@ export type Host = {
   classroom?: ClassroomServer;
   /** The Google session that a phone keeps. */
   google?: { signOut(): Promise<unknown> };
+  /** Reads the SMS with a code when it comes. */
+  messages?: MessageReader;
   /** Lets the school's notifications reach a phone while the program is closed. */
   setupPushNotifications?(
     onError: (error: unknown) => void,
@@ -46,6 +48,12 @@ export type PasswordStorage = {
   read(entry: string): Promise<string>;
   write(entry: string, password: string): Promise<void>;
   remove(entry: string): Promise<void>;
+};
+
+export type MessageReader = {
+  /** The next SMS that is meant for this app. */
+  next(): Promise<string>;
+  stop?(): Promise<unknown>;
 };
 
 /** One row of the local database, by the names of its columns. */

@@ -1,7 +1,7 @@
-import type { TenantConfig } from "../src/core/tenant";
-import { provinces } from "../src/tenants/provinces";
-import { INSTITUTION_ID } from "./accounts";
-import type { Operations } from "./operation";
+import type { TenantConfig } from "../../src/core/tenant";
+import { provinces } from "../../src/tenants/provinces";
+import { type Handlers, perSchool } from "../operation";
+import { INSTITUTION_ID } from "../people";
 
 /** A garden on a hill, with the school's name. */
 const LOGO = `data:image/svg+xml,${encodeURIComponent(
@@ -14,7 +14,7 @@ const LOGO = `data:image/svg+xml,${encodeURIComponent(
     fill="#12635e">Bagh-e-Bala School</text></svg>`,
 )}`;
 
-const school: TenantConfig = {
+export const institution = perSchool((): TenantConfig => ({
   id: INSTITUTION_ID,
   name: "Bagh-e-Bala School",
   background_color: "#1f4e5f",
@@ -35,8 +35,8 @@ const school: TenantConfig = {
   regions_metadata: JSON.stringify(
     provinces.filter(({ name }) => name === "Kabul" || name === "Urozgan"),
   ),
-};
+}));
 
-export function tenantOperations(): Operations {
-  return { tenant_config: () => [school] };
-}
+export const handlers: Handlers = {
+  tenant_config: ({ school }) => [institution(school)],
+};

@@ -2,6 +2,7 @@ import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import type { Role } from "../src/core/enums";
 import type { UserSession } from "../src/core/records";
+import { perSchool, type School } from "./operation";
 
 /** The demo school's people: one for each role, all with the same password. */
 const PASSWORD = "school-2026";
@@ -26,7 +27,7 @@ function account(user_id: number, name: string, full_name: string, ...roles: Rol
   return { user_id, email, full_name, roles, active_role: roles[0], language: 0 };
 }
 
-export const accounts: Account[] = [
+export const accounts = perSchool((): Account[] => [
   account(1, "learner", "Zarmina Rahimi", "learner"),
   account(2, "teacher", "Farid Noori", "teacher", "learner"),
   account(3, "campusadmin", "Laila Karimi", "campusadmin"),
@@ -37,11 +38,14 @@ export const accounts: Account[] = [
   account(8, "regionhead", "Daud Stanekzai", "regionhead"),
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   account(10, "reader", "Samira Haidari", "learner"),
-];
+]);
+
+/** Whoever asks without a token. */
+export const VISITOR = account(0, "visitor", "");
 
 const HOUR = 3_600_000;
 
-/** Tokens name their account and role, so that any start of the school knows them. */
+/** Tokens name their account and role, so that any start of a school knows them. */
 export function tokensFor({ user_id, active_role }: Account) {
   const expires = Date.now() + HOUR;
   const token = (kind: string) => [kind, user_id, active_role, expires].join(".");
@@ -52,9 +56,9 @@ export function tokensFor({ user_id, active_role }: Account) {
   };
 }
 
-export function accountOf(token: string): Account | undefined {
+export function accountOf(school: School, token: string): Account | undefined {
   const [, user_id, active_role, expires] = token.split(".");
-  const found = accounts.find((entry) => entry.user_id === Number(user_id));
+  const found = accounts(school).find((entry) => entry.user_id === Number(user_id));
   if (!found || Number(expires) < Date.now()) return;
   return { ...found, active_role: active_role as Role };
 }

@@ -1,0 +1,26 @@
+import { type Handlers, refuse } from "../operation";
+import { accounts, PASSWORD_DIGEST, sessionOf, tokensFor } from "../people";
+
+export const handlers: Handlers = {
+  loginMain({ params, school }) {
+    const name = params.username.toLowerCase();
+    const person = accounts(school).find(({ email }) => email === name);
+    if (!person || params.password !== PASSWORD_DIGEST) return refuse(-1);
+    if (person.isUnverified) {
+      return refuse(-10, "This verification link is either invalid or has expired.");
+    }
+    return sessionOf(person);
+  },
+
+  refresh_token: ({ account }) => tokensFor(account),
+
+  switch_role({ params, account }) {
+    const active_role = account.roles.find((role) => role === params.role);
+    return active_role ? { active_role, ...tokensFor({ ...account, active_role }) } : refuse(-1);
+  },
+
+  user_switch_language({ params, account, school }) {
+    const person = accounts(school).find(({ user_id }) => user_id === account.user_id);
+    if (person) person.language = params.CurrentLanguage;
+  },
+};

@@ -1,0 +1,79 @@
+import { EnumContentStatus } from "../src/core/enums";
+import { lessonsOf, required } from "./courses";
+import { perSchool, type School } from "./operation";
+
+const { NOT_STARTED, IN_PROGRESS, COMPLETED, FAILED } = EnumContentStatus;
+
+type ModuleProgress = {
+  content_status: number;
+  completion: number;
+  attempts: number;
+  time_spent_in_seconds: number;
+};
+
+class Progress {
+  private modules = new Map<string, ModuleProgress>();
+
+  /** A learner's progress in a module of a class; changes to it stay. */
+  of(user_id: number, class_id: unknown, content_id: unknown): ModuleProgress {
+    const key = [user_id, class_id, content_id].join(" ");
+    const known = this.modules.get(key) ?? {
+      content_status: NOT_STARTED,
+      completion: 0,
+      attempts: 0,
+      time_spent_in_seconds: 0,
+    };
+    this.modules.set(key, known);
+    return known;
+  }
+
+  ofLesson(user_id: number, class_id: unknown, lesson_guid: string) {
+    const steps = required(lesson_guid);
+    const states = steps.map((step) =>
+      step.map(({ cms_content_id }) => this.of(user_id, class_id, cms_content_id).content_status),
+    );
+    const done = states.filter((step) => step.includes(COMPLETED)).length;
+    let completion_type: number = states.flat().some(Boolean) ? IN_PROGRESS : NOT_STARTED;
+    if (done === steps.length) completion_type = COMPLETED;
+    else if (states.every((step) => step.includes(COMPLETED) || step.includes(FAILED))) {
+      completion_type = FAILED;
+    }
+    return { completion: Math.round((done / steps.length) * 100), completion_type };
+  }
+
+  /** Whole lessons, then begun ones. */
+  begin(user_id: number, class_id: number, course: number, finished: number) {
+    for (const { lesson_guid, lesson_num } of lessonsOf(course)) {
+      if (lesson_num === 1) continue;
+      required(lesson_guid).forEach(([{ cms_content_id, content_type }], index) => {
+        const known = this.of(user_id, class_id, cms_content_id);
+        const isTest = content_type === "assessment";
+        if (lesson_num <= finished) known.content_status = COMPLETED;
+        else if (lesson_num === finished + 1) known.content_status = isTest ? FAILED : COMPLETED;
+        else if (lesson_num <= finished + 3 && index < 2) {
+          known.content_status = index === 0 ? COMPLETED : IN_PROGRESS;
+        }
+        known.completion = known.content_status === COMPLETED ? 100 : 0;
+      });
+    }
+  }
+}
+
+/** Who is how far; some have learned before the school opened. */
+export const progress = perSchool(() => {
+  const known = new Progress();
+  known.begin(1, 501, 71, 8);
+  // Close to the certificate; the teacher, who is also a learner, has reached it.
+  known.begin(1, 502, 72, 15);
+  known.begin(2, 501, 71, 18);
+  known.begin(10, 503, 73, 420);
+  return known;
+});
+
+/** The class's lessons as the lists show them to a person. */
+export function lessonRows(school: School, user_id: number, course_id: unknown, class_id: unknown) {
+  return lessonsOf(course_id).map((lesson) => ({
+    ...lesson,
+    ...progress(school).ofLesson(user_id, class_id, lesson.lesson_guid),
+  }));
+}

@@ -1,0 +1,118 @@
+import "../texts";
+import { get } from "svelte/store";
+import { beforeEach, expect, test, vi } from "vitest";
+import { userStore } from "../core/stores";
+import { configStore, type TenantConfig } from "../core/tenant";
+import {
+  externalReuqestVerify,
+  getValidationLink,
+  otpMobileLogin,
+  sendOTP,
+  signupPhoneOTP,
+  singUp_OTP,
+  verifyOTP,
+  verifySignupRequest,
+} from "./sign-up-requests";
+
+const { callWebAPI, navigate, showToast } = vi.hoisted(() => ({
+  callWebAPI: vi.fn(),
+  navigate: vi.fn(),
+  showToast: vi.fn(),
+}));
+vi.mock("../core/router", () => ({ navigate }));
+vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/server/api", async (original) => ({ ...(await original<object>()), callWebAPI }));
+
+const email = "zarmina@school.test";
+const password = "digest";
+const institution_id = "7";
+const phone = { phone_number: "9370", otp: "123456", institution_id };
+const google = { token: "t", email, login_type: 4 };
+const name = { first_name: "Zarmina", last_name: "", domain_name: "school.test" };
+const information = { full_name: "Zarmina" };
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.stubGlobal("navigator", {});
+  vi.stubGlobal("location", { hostname: "school.test", host: "school.test" });
+  configStore.set({ config: [{ id: 7, is_b2c_enabled: 1 } as TenantConfig] });
+});
+
+/** Answers each operation with the data that is given for it. */
+function serve(replies: Record<string, object>) {
+  callWebAPI.mockImplementation(async (name) => ({ error_code: 0, data: replies[name] }));
+}
+
+const byKey = "No such user.";
+const SYSTEM = "An unexpected error has occured.";
+const INVALID = "Invalid OTP entered.";
+
+test.each([
+  ["getValidationLink", () => getValidationLink({ email, institution_id, t_Token: null }), byKey],
+  ["sendOTP", () => sendOTP({ email, institution_id }), byKey],
+  ["verifyOTP", () => verifyOTP({ email, otp: "1234" }), INVALID],
+  ["otpMobileLogin", () => otpMobileLogin(phone), byKey],
+  ["signupPhoneOTP", () => signupPhoneOTP(phone), byKey],
+  ["singUp_OTP", () => singUp_OTP({ ...phone, email, password }, information), byKey],
+  ["externalReuqestVerify", () => externalReuqestVerify({ ...google, ...name }), byKey],
+  [
+    "verifySignupRequest",
+    () => verifySignupRequest({ index: 1, change_code: "c", password }),
+    SYSTEM,
+  ],
+])("%s tells why it was refused, and nothing follows", async (_, request, message) => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const refused = [
+    { error_code: -10, error_message: byKey },
+    { error_code: -4, error_message: byKey },
+    "<html>Welcome to our free Wi-Fi</html>",
+  ];
+  for (const reply of refused) callWebAPI.mockResolvedValueOnce(reply);
+  for (let time = 0; time < refused.length; time++) expect(await request()).toBeUndefined();
+  const told = showToast.mock.calls.map(([text]) => text);
+  expect(told).toEqual([message, SYSTEM, SYSTEM].map((text) => expect.stringContaining(text)));
+  expect(callWebAPI).toHaveBeenCalledTimes(refused.length);
+  expect(navigate).not.toHaveBeenCalled();
+});
+
+test("a request without a reply ends without a word", async () => {
+  callWebAPI.mockRejectedValue(new Error("lost"));
+  expect(await sendOTP({ email, institution_id })).toBeUndefined();
+  await externalReuqestVerify({ ...google, ...name });
+  expect(showToast).not.toHaveBeenCalled();
+});
+
+test("a new account is signed in by its password, or by its identity", async () => {
+  const user = { user_id: 3, active_role: "learner" };
+  serve({ signup_request_verify: { email }, loginMain: user, login_external: user });
+  await verifySignupRequest({ index: 1, change_code: "c", password });
+  expect(callWebAPI).toHaveBeenLastCalledWith("loginMain", { username: email, password });
+  expect(get(userStore)).toEqual({ ...user, isB2CUser: 1, isSocialLogin: false });
+
+  await externalReuqestVerify({ ...google, ...name });
+  expect(callWebAPI).toHaveBeenLastCalledWith("login_external", google);
+  expect(get(userStore)).toEqual({ ...user, isB2CUser: 1, isSocialLogin: true });
+  expect(navigate.mock.calls).toEqual([["/signup/info"], ["/signup/info"]]);
+});
+
+test("on the partner brand's hosts the sign-up is also the profile", async () => {
+  vi.stubGlobal("location", { hostname: "app.halvex.example", host: "app.halvex.example" });
+  serve({
+    otp_create_user: { email },
+    loginMain: { user_id: 3, active_role: "learner" },
+    save_personal_info: { ...information, profile_completion_step: 2 },
+    save_educational_info: { result: { profile_completion_step: 3 } },
+  });
+  await singUp_OTP({ ...phone, email, password }, information);
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledExactlyOnceWith("/learner/dashboard"));
+  expect(callWebAPI.mock.calls.slice(2)).toEqual([
+    ["save_personal_info", information],
+    ["save_educational_info", { grade: "GCSE", metadata: "{}" }],
+  ]);
+  expect(get(userStore)).toMatchObject({
+    ...information,
+    profile_completion_step: 3,
+    metadata: '{"learner":{"grade":"GCSE"}}',
+  });
+  expect(showToast).not.toHaveBeenCalled();
+});

@@ -1,0 +1,7 @@
+import "./fresh-visitor";
+import "icon-font.css";
+import "./styles/index.css";
+import "./styles/pages.css";
+import "./texts";
+import "./test-setup";
+import "./ui/above";

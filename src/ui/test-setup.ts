@@ -1,5 +1,0 @@
-import "icon-font.css";
-import "../styles/index.css";
-import "../styles/pages.css";
-import "../texts";
-import "./above";
