@@ -1,11 +1,22 @@
+import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
-import { defineConfig, runnerImport, type UserConfig } from "vite";
+import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
 
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
+
+/** Whoever changes the demo school sees it at once: it opens anew. */
+const reopenSchool: Plugin = {
+  name: "reopen-school",
+  configureServer({ watcher, restart }) {
+    watcher.on("all", (_, file) => {
+      if (file.startsWith(resolve("sandbox"))) void restart();
+    });
+  },
+};
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
@@ -18,6 +29,7 @@ export default defineConfig(async () => {
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),
+      reopenSchool,
     ],
     // Prepared for development, it would no longer find its WebAssembly.
     optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
