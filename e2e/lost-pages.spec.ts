@@ -1,4 +1,4 @@
-import { expect, test } from "@playwright/test";
+import { expect, test } from "./school";
 import { openAs } from "./people";
 
 test("a page that the connection lost says so, and opens when it is back", async ({
