@@ -41,6 +41,11 @@ test("the focus goes to the title of a page that opens, unless somebody has use 
   answer();
   await expect(title("Attendance")).toBeVisible();
   await expect(search).toBeFocused();
+
+  // A phone shows no title here.
+  await page.setViewportSize({ width: 360, height: 740 });
+  await menuEntry(page, "Classes").press("Enter");
+  await expect(page.getByRole("main", { name: "Classes" })).toBeFocused();
 });
 
 test("an address without a page leads home and leaves no step to go back to", async ({ page }) => {
