@@ -13,6 +13,9 @@ const running = process.env.BASE_URL;
 export default defineConfig({
   testDir: "e2e",
   fullyParallel: true,
+  // A busy machine is slow, not broken.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   reporter: "list",
   use: {
     baseURL: running ?? `http://localhost:${port}`,

@@ -1,14 +1,48 @@
+import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
-import { defineConfig, runnerImport, type UserConfig } from "vite";
+import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
+/** Every browser that can run the program reads the first format of a formula's letters. */
+const oneFontFormat: Plugin = {
+  name: "one-font-format",
+  enforce: "pre",
+  transform(code, id) {
+    if (/katex.*\.css$/.test(id))
+      return code.replace(/,\s*url\([^)]+\.(woff|ttf)\) format\([^)]+\)/g, "");
+  },
+};
+
 type Sandbox = typeof import("./sandbox/server");
+type Device = typeof import("./sandbox/device/plugin");
+
+/** Whoever changes the demo school sees it at once: it opens anew. */
+const reopenSchool: Plugin = {
+  name: "reopen-school",
+  configureServer({ watcher, restart }) {
+    watcher.on("all", (_, file) => {
+      if (file.startsWith(resolve("sandbox"))) void restart();
+    });
+  },
+};
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
+  const { module: device } = await runnerImport<Device>("./sandbox/device/plugin.ts");
   return {
-    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
+    plugins: [
+      iconFont(),
+      bootstrapCss(),
+      oneFontFormat,
+      svelte(),
+      device.demoDevice(),
+      sandbox.demoSchool(),
+      reopenSchool,
+    ],
+    // Prepared for development, it would no longer find its WebAssembly.
+    optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
+    worker: { format: "es" },
     build: {
       // All that the first page needs is one file: a phone would wait for each of twenty.
       rolldownOptions: {
