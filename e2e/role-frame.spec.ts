@@ -23,7 +23,7 @@ test("the focus goes to the title of a page that opens, unless somebody has use 
 }) => {
   await openAs(page, "teacher", "/teacher/dashboard");
   const title = (name: string) => page.getByRole("main").getByRole("heading", { name });
-  await expect(title("Dashboard")).toBeVisible();
+  await expect(title("Bagh-e-Bala School")).toBeVisible();
   await expect(page.locator("body")).toBeFocused();
   await menuEntry(page, "Assignments").press("Enter");
   await expect(title("Assignments")).toBeFocused();
