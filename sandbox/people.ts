@@ -20,6 +20,8 @@ export type Account = {
   language: number;
   /** Signs in only after its e-mail address has been verified. */
   isUnverified?: boolean;
+  /** Somebody of another institution than the demo school. */
+  institution_id?: number;
 };
 
 function account(user_id: number, name: string, full_name: string, ...roles: Role[]): Account {
@@ -38,6 +40,8 @@ export const accounts = perSchool((): Account[] => [
   account(8, "regionhead", "Daud Stanekzai", "regionhead"),
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   account(10, "reader", "Samira Haidari", "learner"),
+  // The phone's app carries the partner brand, which lets in nobody else's learners.
+  { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
 ]);
 
 /** Whoever asks without a token. */
@@ -73,7 +77,7 @@ export function sessionOf(person: Account): UserSession {
     roles,
     active_role,
     username: email,
-    institution_id: INSTITUTION_ID,
+    institution_id: person.institution_id ?? INSTITUTION_ID,
     institution_name: "Bagh-e-Bala School",
     profile_completion_step: 3,
     metadata: { learner: { grade: "7" } },
