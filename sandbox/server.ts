@@ -50,6 +50,11 @@ export function demoSchool(): Plugin {
     const file = contentFile(pathname);
     if (file) return sendFile(file, request, response);
 
+    if (pathname === "/downloads/android/version.json") {
+      response.end(JSON.stringify({ version: "1.0.0", url: "/demo/content/document.html" }));
+      return;
+    }
+
     const upload = uploads(school).get(pathname);
     if (upload) {
       const content = Buffer.from(await upload.arrayBuffer());
