@@ -37,7 +37,7 @@ export const publicPages: Route[] = [
   {
     path: FORGOT_PASSWORD.link,
     title: "forgot_password",
-    load: () => import("./auth/ForgotPassword.svelte"),
+    load: () => import("./auth/forgot-password/ForgotPassword.svelte"),
   },
   {
     path: PRIVACY_POLICY.link,
