@@ -44,7 +44,11 @@ export const publicPages: Route[] = [
     title: "privacy_policy",
     load: () => import("./public-pages/PrivacyPolicy.svelte"),
   },
-  { path: PUBLIC_LOGIN.link, title: "login", load: () => import("./auth/PublicLogin.svelte") },
+  {
+    path: PUBLIC_LOGIN.link,
+    title: "login",
+    load: () => import("./auth/public-login/PublicLogin.svelte"),
+  },
   { path: ANDROID_APP.link, load: () => import("./public-pages/AndroidApp.svelte") },
   { path: RELEASES.link, load: () => import("./public-pages/ReleasesPage.svelte") },
 ];
