@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type { Connect, Plugin } from "vite";
 import { uploads } from "./answers/uploads";
 import { contentFile, sendContent, sendFile } from "./files";
+import { googleUser } from "./google";
 import { perSchool, type School } from "./operation";
 import { answer } from "./school";
 
@@ -61,6 +62,12 @@ export function demoSchool(): Plugin {
       return sendContent(content, upload.type, request, response);
     }
 
+    const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
+    if (pathname === "/demo/google-user") {
+      response.end(JSON.stringify(googleUser(school, token)));
+      return;
+    }
+
     const path = /^\/(?:content\/)?api\/(.*)$/.exec(pathname)?.[1];
     if (path === undefined) return next();
 
@@ -70,7 +77,6 @@ export function demoSchool(): Plugin {
     if (trouble?.wait) await new Promise((resolve) => setTimeout(resolve, trouble.wait));
     if (trouble?.status === "none") return void request.socket.destroy();
 
-    const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
       : answer(school, path, params, token);

@@ -31,6 +31,14 @@ export type UserSession = {
   metadata?: unknown;
   time_zone?: string;
   migration_type?: string;
+  /** Where a user whose class or campus has moved belongs now. */
+  migration_json?: {
+    grade?: Id;
+    current_section?: string;
+    new_section?: string;
+    new_institution_id?: Id;
+    teacher_class_codes?: string;
+  } | null;
   school_family_id?: Id;
   institution_name?: string;
   attendance_mode?: number;
