@@ -5,6 +5,7 @@ import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
 type Sandbox = typeof import("./sandbox/server");
+type Device = typeof import("./sandbox/device/plugin");
 
 /** Whoever changes the demo school sees it at once: it opens anew. */
 const reopenSchool: Plugin = {
@@ -18,8 +19,19 @@ const reopenSchool: Plugin = {
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
+  const { module: device } = await runnerImport<Device>("./sandbox/device/plugin.ts");
   return {
-    plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool(), reopenSchool],
+    plugins: [
+      iconFont(),
+      bootstrapCss(),
+      svelte(),
+      device.demoDevice(),
+      sandbox.demoSchool(),
+      reopenSchool,
+    ],
+    // Prepared for development, it would no longer find its WebAssembly.
+    optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
+    worker: { format: "es" },
     build: {
       // All that the first page needs is one file: a phone would wait for each of twenty.
       rolldownOptions: {

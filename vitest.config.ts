@@ -34,7 +34,10 @@ export default defineConfig(async () => {
         {
           plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
           // Found before the first test: a dependency met later would reload the page under it.
-          optimizeDeps: { entries: ["src/main.ts", "src/**/*.browser.test.ts"] },
+          optimizeDeps: {
+            entries: ["src/main.ts", "src/**/*.browser.test.ts"],
+            exclude: ["@sqlite.org/sqlite-wasm"],
+          },
           test: {
             name: "browser",
             include: ["src/**/*.browser.test.ts"],

@@ -5,6 +5,7 @@ import { brotliCompressSync, constants } from "node:zlib";
 import { chromium } from "playwright";
 import { build, runnerImport } from "vite";
 import { BROWSER_ARGUMENTS, ensureBrowser } from "../scripts/browser.js";
+import { measureDevice } from "./device.js";
 import { measureLessons } from "./lessons.js";
 
 /**
@@ -103,10 +104,8 @@ async function measure(browser, address) {
 const kilobytes = (bytes) => `${(bytes / 1024).toFixed(1)} KB`.padStart(10);
 
 await build({ logLevel: "error" });
-const browser = await chromium.launch({
-  executablePath: ensureBrowser(),
-  args: BROWSER_ARGUMENTS,
-});
+const executablePath = ensureBrowser();
+const browser = await chromium.launch({ executablePath, args: BROWSER_ARGUMENTS });
 const { origin, close } = await serve();
 const program = await measure(browser, `${origin}/login`);
 const byHand = await measure(browser, `${origin}/static`);
@@ -123,3 +122,4 @@ await measureLessons(browser, origin);
 
 await browser.close();
 close();
+await measureDevice(executablePath, BROWSER_ARGUMENTS);

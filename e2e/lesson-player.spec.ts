@@ -45,6 +45,43 @@ test("a learner plays a video and a package to the end, and the class has the pr
   await expect(completed(page, "Interactive")).toBeVisible();
 });
 
+test("what is done on a lost line counts, and reaches the school once when the line is back", async ({
+  page,
+  context,
+}) => {
+  await page.clock.install();
+  await openLesson(page, "lesson-71-17", "Levers and pulleys");
+  await row(page, "Document").click();
+  await expect(frame(page).locator("object")).toBeVisible();
+  await context.setOffline(true);
+  await page.clock.runFor(11_000);
+  await expect(completed(page, "Document")).toBeVisible();
+
+  await row(page, "Video").click();
+  await expect(page.getByText("Not available!")).toBeVisible();
+  await page.clock.runFor(60_000);
+  await expect(row(page, "Video")).toBeVisible();
+
+  const reports = "**/api/learner/module/status/save";
+  await page.route(reports, (route) => route.abort());
+  await context.setOffline(false);
+  await expect(frame(page).locator("video")).toBeVisible();
+  await page.reload();
+  await expect(completed(page, "Document")).toBeVisible();
+
+  const arrived: number[] = [];
+  await page.unroute(reports);
+  page.on("requestfinished", (request) => {
+    const { content_status } = request.postDataJSON() ?? {};
+    if (content_status) arrived.push(content_status);
+  });
+  await page.clock.runFor(60_000);
+  await expect.poll(() => page.evaluate(() => localStorage.progress)).toBe("[]");
+  expect(arrived.filter((status) => status === 2)).toHaveLength(1);
+  await page.reload();
+  await expect(completed(page, "Document")).toBeVisible();
+});
+
 test("on a phone the list comes first, and again by the way back", async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await openLesson(page, "lesson-71-16", "Gravity, mass and weight");

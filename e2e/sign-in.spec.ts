@@ -25,6 +25,22 @@ for (const [name, home] of [
   });
 }
 
+test("a principal works in English, and leaves the device its language", async ({ page }) => {
+  await page.goto("/login");
+  await page.getByRole("combobox").click();
+  await page.getByRole("option", { name: "Pashto" }).click();
+  const signInButton = page.getByRole("button", { name: "ننوتل" });
+  await expect(signInButton).toBeVisible();
+  await page.locator("#email").fill("principal@school.test");
+  await page.locator("#password").fill("school-2026");
+  await signInButton.click();
+  await expect(page.getByRole("link", { name: "My Students" })).toBeVisible();
+  await expect(page.locator("body")).not.toHaveAttribute("dir", "rtl");
+  await page.getByRole("button", { name: "Habib Wardak" }).click();
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await expect(signInButton).toBeVisible();
+});
+
 test("a first visit shows the loader until the institution is known", async ({ page }) => {
   let answer = () => {};
   const answered = new Promise<void>((resolve) => (answer = resolve));
@@ -52,6 +68,24 @@ test("a lost connection is told, and the next attempt succeeds", async ({ page, 
   await context.setOffline(false);
   await page.keyboard.press("Enter");
   await expect(page).toHaveURL("/teacher/dashboard");
+});
+
+test("a look-up without an answer loses no institution", async ({ page }) => {
+  const lookUp = "**/tenant/config";
+  await page.route(lookUp, (route) => route.abort());
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill("principal@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  await page.unroute(lookUp);
+  await page.keyboard.press("Enter");
+  await expect(page.getByRole("link", { name: "Bagh-e-Bala School" })).toBeVisible();
+
+  await page.route(lookUp, (route) => route.abort());
+  await page.getByRole("button", { name: "Habib Wardak" }).click();
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await expect(page).toHaveURL("/login");
+  await page.reload();
+  await expect(page.getByRole("img", { name: "Bagh-e-Bala School" })).toBeVisible();
 });
 
 test("a held Enter signs in once", async ({ page }) => {

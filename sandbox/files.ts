@@ -6,7 +6,9 @@ import { fileURLToPath } from "node:url";
 const FOLDER = new URL("./content/", import.meta.url);
 
 const TYPES: Record<string, string> = {
+  ".css": "text/css",
   ".html": "text/html",
+  ".js": "text/javascript",
   ".mp4": "video/mp4",
   ".pdf": "application/pdf",
   ".svg": "image/svg+xml",
@@ -19,15 +21,22 @@ export function contentFile(pathname: string): string | undefined {
   return /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
 }
 
+export const sendFile = (name: string, request: IncomingMessage, reply: ServerResponse) =>
+  sendStored(fileURLToPath(new URL(name, FOLDER)), request, reply);
+
 /** Videos are asked for in parts. */
-export async function sendFile(name: string, { headers }: IncomingMessage, reply: ServerResponse) {
-  const content = await readFile(fileURLToPath(new URL(name, FOLDER))).catch(() => undefined);
+export async function sendStored(
+  file: string,
+  { headers }: IncomingMessage,
+  reply: ServerResponse,
+): Promise<void> {
+  const content = await readFile(file).catch(() => undefined);
   if (!content) {
     reply.statusCode = 404;
     reply.end();
     return;
   }
-  reply.setHeader("content-type", TYPES[extname(name)] ?? "application/octet-stream");
+  reply.setHeader("content-type", TYPES[extname(file)] ?? "application/octet-stream");
   reply.setHeader("accept-ranges", "bytes");
   const range = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? "");
   if (!range) {

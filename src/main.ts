@@ -5,6 +5,7 @@ import "./ui/above";
 import { mount } from "svelte";
 import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
+import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
 import { gateway, loadOfflineModules } from "./core/server/gateway-state";
@@ -13,7 +14,6 @@ import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
 
-await chooseHost();
 readOpeningAddress();
 startRouter();
 leaveRefreshPage();
@@ -23,8 +23,18 @@ window.onload = () => {
   (globalThis.requestIdleCallback ?? setTimeout)(() => void loadCleaner());
 };
 
-if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
+async function start(): Promise<void> {
+  await chooseHost();
+  if (host.device) {
+    const { dbConn } = await import("./offline/database/connection");
+    dbConn.open().catch(console.error);
+  }
+  if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
 
-// A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
-await storedTextsReady();
-mount(App, { target: document.body });
+  // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
+  await storedTextsReady();
+  mount(App, { target: document.body });
+}
+
+// Nothing waits for it here: what it loads needs this file to have run to its end.
+void start();

@@ -104,7 +104,10 @@ test("a classroom server lets learners in once the clock is right", async () => 
   const clock = vi.fn(() => false);
   useHost({
     ...browser,
-    classroom: { checkDate: async () => ({ data: { is_valid: clock() } }) },
+    classroom: {
+      checkDate: async () => ({ data: { is_valid: clock() } }),
+      tryClickerConnection() {},
+    },
   });
   const { screen, email, password } = await open();
   await email.fill("learner@school.test");

@@ -7,9 +7,9 @@ import {
   isTollanInstance,
   isTourGuideAvailable,
 } from "../core/editions";
-import { EnumRoles, MigrationTypeE } from "../core/enums";
+import { isLearning, MigrationTypeE, worksInEnglish } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
-import { getLang } from "../core/language";
+import { getLang, workInEnglish } from "../core/language";
 import { local } from "../core/persist";
 import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
@@ -18,6 +18,7 @@ import { isHalvexApp, isQmApp } from "../core/settings";
 import { nomenclatureStore, rememberstore, setUserStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
+import { applyOwnTenant } from "../tenants/apply-tenant";
 import { getUserTourInfo } from "../tours/tours";
 import { handOver, refusalOf } from "./hand-over";
 import { saveExamEducationalInfo, savePersonalInfo } from "./profile-steps";
@@ -109,6 +110,8 @@ export async function completeSignIn(
     }
     remember(options);
   }
+  // The look-up before the sign-in may have had no answer; the pages ahead go by the institution.
+  if (!get(configStore)?.config?.length) await applyOwnTenant();
   if (road.isGuarded && isUserInDifferentInstitution(user.institution_id)) {
     local.removeItem("googleSignupInfo");
     if (location.hash) navigate(location.pathname + location.search, { replace: true });
@@ -118,8 +121,10 @@ export async function completeSignIn(
   if (road.hasPassword && String(user.school_family_id) === "1") addNomenclatureToStore();
 
   options.onDone?.(user);
+  if (worksInEnglish(user.active_role)) workInEnglish();
   setUserStore(road.session(user, options));
-  const seesTours = !gateway.offlineModeAllowed && isLearning(user) && isTourGuideAvailable();
+  const seesTours =
+    !gateway.offlineModeAllowed && isLearning(user.active_role) && isTourGuideAvailable();
   if (road.hasTours && seesTours) await getUserTourInfo();
   return (await road.leave(user, options)) === true;
 }
@@ -127,11 +132,6 @@ export async function completeSignIn(
 /** The sign-in with a code that was sent to a phone. */
 export const otpUserLogin = (reply: ApiReply<UserSession>) =>
   completeSignIn(reply, roads.otpUserLogin);
-
-function isLearning({ active_role }: UserSession): boolean {
-  const role = active_role?.toLowerCase();
-  return role === EnumRoles.LEARNER || role === EnumRoles.TEACHER;
-}
 
 function remember({ typed }: Options): void {
   if (!typed || !get(rememberstore)?.is_remember) return;
@@ -158,7 +158,7 @@ export function addNomenclatureToStore(): void {
 
 function asNewUser(user: UserSession, { isSocialLogin = false }: Options): UserSession {
   const isOpen = get(configStore)?.config?.[0]?.is_b2c_enabled || isQmApp;
-  return isOpen && isLearning(user) ? { ...user, isB2CUser: 1, isSocialLogin } : user;
+  return isOpen && isLearning(user.active_role) ? { ...user, isB2CUser: 1, isSocialLogin } : user;
 }
 
 function openProfile(_user: UserSession, { onSignedUp }: Options): void {

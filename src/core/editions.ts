@@ -46,6 +46,8 @@ export const IS_HALVEX_HOST = isOnHalvexHost();
 export const isGLX = () => sameId(tenant().school_family_id, "105");
 export const isAmbrelVellSchool = (id: unknown) => sameId(id, "498");
 export const isAmbrelVellInstance = () => isAmbrelVellSchool(tenant().id);
+/** People may sign up by themselves; the server writes this switch as a number. */
+export const isB2C = () => tenant().is_b2c_enabled === 1;
 export const isTourGuideAvailable = () => Boolean(tenant().is_tour_guide);
 
 /** What the menus call a learner's classes. */

@@ -85,6 +85,16 @@ export const EnumNotificationSupportedRoles: readonly string[] = [
   EnumRoles.LEARNER,
 ];
 
+/** Learners and teachers; the case of a stored role is ignored. */
+export function isLearning(role: string | undefined): boolean {
+  return EnumNotificationSupportedRoles.includes(role?.toLowerCase() ?? "");
+}
+
+/** Learners, teachers and visitors have their own language; every other role works in English. */
+export function worksInEnglish(role: string | undefined): boolean {
+  return Boolean(role) && !isLearning(role);
+}
+
 export const EnumPrincipalTableType = {
   PERFORMANCE: "performance",
   PERFORMANCE_DETAIL: "performance_detail",

@@ -115,13 +115,30 @@ export function getCurrentLanguage(code: LanguageKey): void {
   root.classList.toggle("PashtoUI", code === "pu" || code === "da");
 }
 
-/** Switches to a language chosen by a person or by the address, once its texts have arrived. */
-export async function chooseLanguage({ title, value, key }: Language): Promise<void> {
-  await loadTexts(key);
-  const chosen = { currentSystemLanguage: title, currentSystemLanguageValue: value };
-  temporaryLanguageStore.set(chosen);
-  LanguageStore.set(chosen);
+/** Turns texts and document to a language that nobody has chosen by hand. */
+export function applyLanguage({ title, value, key }: Language): void {
+  LanguageStore.set({ currentSystemLanguage: title, currentSystemLanguageValue: value });
   getCurrentLanguage(key);
+}
+
+/** Switches to a language chosen by hand, once its texts have arrived. */
+export async function chooseLanguage(language: Language): Promise<void> {
+  await loadTexts(language.key);
+  applyLanguage(language);
+  temporaryLanguageStore.set(get(LanguageStore));
+}
+
+/** Begins the work of a role that works in English; `returnToChosenLanguage` ends it. */
+export function workInEnglish(): void {
+  const chosen = get(temporaryLanguageStore)?.currentSystemLanguage;
+  if (!chosen) temporaryLanguageStore.set(get(LanguageStore));
+  applyLanguage(LanguageEnum[0]);
+}
+
+/** Goes back to the language last chosen by hand. */
+export async function returnToChosenLanguage(): Promise<void> {
+  const chosen = languageByTitle(get(temporaryLanguageStore)?.currentSystemLanguage);
+  if (chosen) await chooseLanguage(chosen).catch(console.error);
 }
 
 export type LanguageOption = {

@@ -71,12 +71,14 @@ export function findRoute(routes: readonly Route[], path: string): Route | undef
   return routes.find((route) => matchPath(route.path, path));
 }
 
-/** Whether a link leads to a page of the program and is to open in this window. */
+/** Whether a click on a link is for the program, not for the browser or another window. */
 function isOwnLink(link: HTMLAnchorElement, event: MouseEvent): boolean {
   const href = link.getAttribute("href") ?? "";
+  const isFile = /\.\w+$/.test(link.pathname) && !href.startsWith("#");
   return (
     href !== "" &&
-    !/^(\/\/|#|[a-z][a-z\d+.-]*:)/i.test(href) &&
+    !/^(\/\/|[a-z][a-z\d+.-]*:)/i.test(href) &&
+    !isFile &&
     (link.target === "" || link.target === "_self") &&
     !link.hasAttribute("download") &&
     event.button === 0 &&
@@ -84,13 +86,26 @@ function isOwnLink(link: HTMLAnchorElement, event: MouseEvent): boolean {
   );
 }
 
+function follow(href: string): void {
+  // The page's base address would make another page of a place on this one.
+  if (href.startsWith("#")) document.getElementById(href.slice(1))?.scrollIntoView();
+  else navigate(href);
+}
+
+/**
+ * A click on a link is heard before anybody can keep it to himself, since the browser would load the
+ * whole program again. It is followed after all who hear it, unless one of them prevents that.
+ */
+function followLinks(event: MouseEvent): void {
+  const link = (event.target as Element | null)?.closest?.("a");
+  if (!link || !isOwnLink(link, event)) return;
+  event.preventDefault();
+  const following = setTimeout(follow, 0, link.getAttribute("href"));
+  event.preventDefault = () => clearTimeout(following);
+}
+
 /** Follows the browser's history and the links of the program; called once, at start. */
 export function startRouter(): void {
   addEventListener("popstate", update);
-  document.addEventListener("click", (event) => {
-    const link = (event.target as Element | null)?.closest?.("a");
-    if (!link || event.defaultPrevented || !isOwnLink(link, event)) return;
-    event.preventDefault();
-    navigate(link.getAttribute("href")!);
-  });
+  addEventListener("click", followLinks, { capture: true });
 }

@@ -1,13 +1,14 @@
 /**
- * Everything that a build or a deployment decides. No other module reads build variables.
- * `vite build --mode phone` and `--mode desktop` take theirs from the .env file of that name;
- * without a mode the build is the one for browsers.
+ * Everything that a build or a deployment decides. No other module reads build variables, except
+ * `hosts/`, where a build leaves out the hosts that it is not for. `vite build --mode phone` and
+ * `--mode desktop` take theirs from the .env file of that name; without a mode the build is the one
+ * for browsers.
  */
 const variables = import.meta.env;
 
 /** The hosts that a build can be for. */
 const HOSTS = ["web", "phone", "desktop"];
-const host: string = variables.VITE_HOST || "web";
+const host: string = variables.VITE_HOST;
 if (!HOSTS.includes(host)) {
   throw new Error(`VITE_HOST is "${host}"; it can be ${HOSTS.join(", ")}.`);
 }
@@ -39,6 +40,10 @@ export const CONTENT_API: string = variables.VITE_CONTENT_API ?? "/content/api/"
 
 /** Where a classroom server answers, when that is not where its pages come from. */
 export const CLASSROOM_SERVER: string = variables.VITE_CLASSROOM_SERVER ?? "";
+
+/** Where the phone's app asks for its newest version, and the page from which people get it. */
+export const APP_VERSIONS: string = variables.VITE_APP_VERSIONS ?? "";
+export const APP_DOWNLOAD_PAGE: string = variables.VITE_APP_DOWNLOAD_PAGE ?? "";
 
 /** Where content players, the authoring site and the players' version list are served. */
 export const CONTENT_HOST: string = variables.VITE_CONTENT_HOST ?? "/content/";

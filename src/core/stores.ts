@@ -108,6 +108,17 @@ export const syncDownloadStore = persist(
   "sync_download",
 );
 
+export type UnsentReport = {
+  id: string;
+  /** Only this person's session sends it. */
+  user_id: string;
+  /** The operation, and what it is to tell the server. */
+  name: string;
+  fields: Record<string, unknown>;
+};
+/** What learners did and the server has not heard of yet; it outlives a sign-out. */
+export const unsentProgress = persist(writable<UnsentReport[]>([]), local, "progress");
+
 // What pages hand to each other and find again
 
 export const routerStore = persist(writable<NavigationContext>({}), local, "router");

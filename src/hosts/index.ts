@@ -1,10 +1,10 @@
 import { type Host, useHost } from "../core/host/host";
-import { isDesktop, isMobileApp } from "../core/settings";
 import { browser } from "./browser";
 
 function findHost(): Promise<{ host: Host }> | { host: Host } {
-  if (isMobileApp) return import("./phone");
-  if (!isDesktop) return { host: browser };
+  // The bundler drops what follows a comparison that is false in this build.
+  if (import.meta.env.VITE_HOST === "phone") return import("./phone");
+  if (import.meta.env.VITE_HOST !== "desktop") return { host: browser };
   // The desktop's program is also what a classroom server gives to the browsers of its class.
   return "desktopShell" in globalThis ? import("./desktop") : import("./classroom");
 }

@@ -1,9 +1,10 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../core/enums";
+import { goToLesson } from "../core/go-to-lesson";
 import type { Id, NavigationContext } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
-import { updateRouterStore, userStore } from "../core/stores";
+import { routerStore, updateRouterStore, userStore } from "../core/stores";
 
 /** Where the rows of reports lead; each page comes back to the report. */
 
@@ -16,18 +17,17 @@ type LessonRow = Pick<NavigationContext, "lesson_guid" | "course_id" | "class_id
 
 /** Learners play the lesson, others read its report. */
 export function openLesson({ lesson_name, completion, ...place }: LessonRow): void {
-  updateRouterStore({
+  const context = {
+    ...get(routerStore),
     ...place,
     title: lesson_name,
     topic_name: lesson_name,
     completion: Number(completion ?? 0),
     back_url: location.pathname,
-    // An assignment may have been open before.
-    is_assignment: false,
-    items: [],
-  });
+  };
   const isLearner = role() === EnumRoles.LEARNER;
-  navigate((isLearner ? Enum_Routs.LEARNER_LESSON_PLAYER : Enum_Routs.TEACHER_LESSON_REPORT).link);
+  const page = isLearner ? Enum_Routs.LEARNER_LESSON_PLAYER : Enum_Routs.TEACHER_LESSON_REPORT;
+  goToLesson(context, page.link);
 }
 
 export function openAssignment(assignment_id: Id, assignment_data: object = {}): void {

@@ -7,7 +7,7 @@ import {
   isTollanInstance,
   isZEPMobileApp,
 } from "../core/editions";
-import { EnumRoles } from "../core/enums";
+import { EnumRoles, isLearning } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
 import { getLang } from "../core/language";
 import { Enum_Routs } from "../core/routes";
@@ -168,12 +168,9 @@ function b2cMenu(role: string | undefined): MenuItem[] {
       });
 }
 
-const SIGNING_UP: readonly (string | undefined)[] = [EnumRoles.LEARNER, EnumRoles.TEACHER];
-
 function menuOf(role: string | undefined, isSchoolBuild: boolean): MenuItem[] {
   const isB2C =
-    SIGNING_UP.includes(get(userStore)?.active_role?.toLowerCase()) &&
-    get(configStore)?.config?.[0]?.is_b2c_enabled;
+    isLearning(get(userStore)?.active_role) && get(configStore)?.config?.[0]?.is_b2c_enabled;
   if (isB2C && !isSchoolBuild) return b2cMenu(role);
   return (schoolMenus[role ?? ""] ?? schoolMenus[EnumRoles.LEARNER])();
 }

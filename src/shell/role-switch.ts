@@ -1,6 +1,6 @@
 import { callWebAPI, replyOf } from "../core/server/api";
-import { EnumRoles } from "../core/enums";
-import { getLang } from "../core/language";
+import { EnumRoles, worksInEnglish } from "../core/enums";
+import { getLang, returnToChosenLanguage, workInEnglish } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { updateUserStore } from "../core/stores";
@@ -32,6 +32,8 @@ export async function switchRole(role: string): Promise<void> {
     return;
   }
   const { auth_token, refresh_token } = reply.data;
+  if (worksInEnglish(role)) workInEnglish();
+  else void returnToChosenLanguage();
   updateUserStore({ active_role: role, auth_token, refresh_token });
   const start = startPages.get(role.trim().toLowerCase());
   if (start) navigate(start);

@@ -3,12 +3,7 @@ import { isInProgress } from "../offline/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
 import { logoutGoogleAccountforMobile } from "../core/host/google-account";
-import {
-  chooseLanguage,
-  languageByTitle,
-  LanguageStore,
-  temporaryLanguageStore,
-} from "../core/language";
+import { LanguageStore, returnToChosenLanguage } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { logoutUser, writeBack } from "../core/session/session";
@@ -39,9 +34,7 @@ export async function signOut({ forgetsClickers = false } = {}): Promise<void> {
     return;
   }
 
-  // The sign-in page speaks the language last chosen by hand, whatever the role worked in.
-  const chosen = languageByTitle(get(temporaryLanguageStore)?.currentSystemLanguage);
-  if (chosen) await chooseLanguage(chosen).catch(console.error);
+  await returnToChosenLanguage();
   void logoutGoogleAccountforMobile();
   logoutUser();
   writeBack(postStore);

@@ -179,7 +179,7 @@ export default {
   unable_to_load_assessment_1: "Unable to load the assessment",
   unable_to_load_assessment_2: "Try reloading the entire lesson",
   urd: "Urd",
-  assign_to_class: "Assign to class",
+  assign_to_class: "Assign to Class",
   back_to_students: "My Students",
   lesson_report: "Lesson Report",
   open: "Open",

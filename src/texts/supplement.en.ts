@@ -10,6 +10,8 @@ const supplement = {
     "This username/email doesn't exist on Halvex. Please use a different username/email to login",
   otp_auto_filled: "OTP auto-filled from SMS",
   otp_send_failed: "OTP could not be sent. Please try again.",
+  page_not_loaded:
+    "This page could not be loaded. Once the connection is back, it opens by itself.",
   releases: "Releases",
   search_country: "Search a country...",
   select_date: "Select Date",

@@ -3,7 +3,7 @@ import { callWebAPI, dataOf } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { latest } from "../../core/values/latest";
 import { isObjEmpty } from "../../core/values/lists";
-import type { ClassRecord, UserSession } from "../../core/records";
+import type { ClassRecord, Id, NavigationContext, UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { commonStore, subjectsStore, updateRouterStore, userStore } from "../../core/stores";
@@ -79,19 +79,18 @@ export function rememberClassOptions(classes: ClassRecord[]): void {
   subjectsStore.set({ assignments: classOptions(classes) });
 }
 
+/** A class as far as a list knows it. */
+type KnownClass = Partial<Omit<ClassRecord, "class_id">> & { class_id?: Id };
+
 /** Learners have a subject once, so its name is enough for them. */
-export function classTitle(entry: ClassRecord, role: string | undefined): string {
-  return role === EnumRoles.TEACHER ? classNameFormate(entry) : entry.alias || entry.subject;
+export function classTitle(entry: KnownClass, role: string | undefined): string {
+  return role === EnumRoles.TEACHER ? classNameFormate(entry) : entry.alias || entry.subject || "";
 }
 
-/** Hands the class to its home and to every page after it. */
-export function openClass(
-  entry: ClassRecord,
-  place: { activeClassIndex: number; classesLength: number },
-  how?: { replace: boolean },
-): void {
+/** What the home of a class and every page after it are told of the class. */
+export function classContext(entry: KnownClass): NavigationContext {
   const role = get(userStore)?.active_role;
-  updateRouterStore({
+  return {
     grade: entry.grade,
     class_id: entry.class_id,
     course_id: entry.cms_course_id,
@@ -99,9 +98,16 @@ export function openClass(
     class_title: classTitle(entry, role),
     back_url_classes: `/${role}${Enum_Routs.CLASSES.link}`,
     subject: entry.subject,
-    ...place,
-  });
+  };
+}
+
+export function openClass(
+  entry: ClassRecord,
+  place: { activeClassIndex: number; classesLength: number },
+  how?: { replace: boolean },
+): void {
+  updateRouterStore({ ...classContext(entry), ...place });
   // Its feed opens on all posts, whatever was looked for before.
   commonStore.set({ class_grade: entry.grade, class_subject: entry.subject });
-  navigate(`/${role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
+  navigate(`/${get(userStore)?.active_role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
 }

@@ -10,13 +10,24 @@ const ALLOWED = {
   ADD_ATTR: ["target"],
 };
 
+/** A link to elsewhere must not take the program's own window. */
+function leaveInNewWindow(element: Element) {
+  if (!(element instanceof HTMLAnchorElement)) return;
+  if (!element.protocol.startsWith("http") || element.host === location.host) return;
+  element.target = "_blank";
+  element.rel = "noopener";
+}
+
 let clean: ((markup: string) => string) | undefined;
 let loading: Promise<void> | undefined;
 
 /** The cleaner is no part of a first visit: it comes when the page is idle, or is first needed. */
 export function loadCleaner(): Promise<void> {
   loading ??= import("dompurify").then(
-    ({ default: purifier }) => void (clean = (markup) => purifier.sanitize(markup, ALLOWED)),
+    ({ default: purifier }) => {
+      purifier.addHook("afterSanitizeAttributes", leaveInNewWindow);
+      clean = (markup) => purifier.sanitize(markup, ALLOWED);
+    },
     () => void (loading = undefined),
   );
   return loading;

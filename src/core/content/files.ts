@@ -2,7 +2,6 @@ import { viewedDocument } from "./document-viewer";
 import { getFileName } from "./file-names";
 import { followLink } from "../host/files";
 import { host } from "../host/host";
-import { isWebApp } from "../settings";
 
 /** Files that the program fetches, and those that a person takes away. */
 
@@ -53,7 +52,7 @@ export async function downloadDocument(
   } catch (error) {
     console.error("Error downloading PDF:", error);
     // A browser may open a document that the page itself may not read.
-    if (isWebApp) followLink(document, fileName);
+    if (!host.device) followLink(document, fileName);
     return;
   }
   try {

@@ -19,6 +19,8 @@ export type Host = {
   /** Documents have the address of the file itself, so that a link saves them. */
   savesByLink?: boolean;
 
+  /** What keeps lessons on this machine; a browser keeps none. */
+  device?: Device;
   /** Goes over to what is stored here when the connection is lost, and back, by itself. */
   followsConnection?: boolean;
   /** A computer of the school: several people work at it, one after the other. */
@@ -34,6 +36,11 @@ export type Host = {
   google?: { signOut(): Promise<unknown> };
   /** Reads the SMS with a code when it comes. */
   messages?: MessageReader;
+  /** Lets the school's notifications reach a phone while the program is closed. */
+  setupPushNotifications?(
+    onError: (error: unknown) => void,
+    onNotification: (notification: unknown) => void,
+  ): void;
 };
 
 /** Protected storage, such as a phone's key store. */
@@ -49,6 +56,47 @@ export type MessageReader = {
   stop?(): Promise<unknown>;
 };
 
+/** One row of the local database, by the names of its columns. */
+export type Row = Record<string, unknown>;
+
+/** A file from elsewhere; `guid` is its name here. Some hosts hand out its content, too. */
+export type StoredFile = { url: string; guid: string; data?: Uint8Array<ArrayBuffer> };
+
+/** What a transfer of several files tells while it runs. */
+export type Transfer = {
+  /** Ends every transfer of the call: a pause, a cancel. */
+  signal?: AbortSignal;
+  progressed(url: string, loaded: number, total: number): void;
+  completed(url: string, fileSize: number): void;
+};
+
+/**
+ * A database and a file store. Features reach them through `dbConn`, which brings the database up
+ * to date first.
+ */
+export type Device = {
+  /** Called once, before anything else; settles when the database can be asked. */
+  open(): Promise<void>;
+  /** Runs a text of statements the way this host does it; gives the rows of each. */
+  queryDatabase(text: string): Promise<Row[][]>;
+  /** Writes the whole script or nothing of it; rejects when it did not happen. */
+  writeDatabase(script: string): Promise<void>;
+  /** Fetches files, all at the same time; the packages of content players stay in memory. */
+  downloadFiles(urls: string[], transfer: Transfer, isPlayer: boolean): Promise<StoredFile[]>;
+  /** Stores what `downloadFiles` left in memory, on hosts where it does so. */
+  writeFiles?(files: StoredFile[]): Promise<StoredFile[]>;
+  /** For each file its content or an address that a frame can load. */
+  readFiles(files: StoredFile[]): Promise<StoredContent[]>;
+  /** Unpacks a package into a folder, in place of what is there; gives its first page's address. */
+  extractZip(archive: StoredContent, folder?: string): Promise<string>;
+  deleteFiles(guids: string[]): Promise<void>;
+  /** Empties the database and the file store. */
+  deleteAllData(): Promise<void>;
+  /** -1 when the host cannot tell. */
+  availableStorageBytes(): Promise<number>;
+};
+export type StoredContent = string | Uint8Array<ArrayBuffer>;
+
 export type ShellMessage = { name: string; data?: string };
 export type Shell = {
   send(message: ShellMessage): void;
@@ -59,6 +107,8 @@ export type Shell = {
 export type ClassroomServer = {
   /** Whether this computer's clock is right: work is stored under its times. */
   checkDate(): Promise<{ data: { is_valid?: boolean } }>;
+  /** Looks for the clicker station at once; it is looked for every few seconds anyway. */
+  tryClickerConnection(): void;
 };
 
 /** Chosen before the first page is made; no module reads it while it loads. */

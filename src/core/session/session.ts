@@ -14,8 +14,10 @@ import {
   rememberstore,
   routerStore,
   subjectsStore,
+  unsentProgress,
   userStore,
 } from "../stores";
+import { configStore } from "../tenant";
 
 const REFRESH_EVERY = 18 * 60_000;
 const RELOAD_DELAY = 500;
@@ -49,6 +51,8 @@ export function logoutUser(): void {
   nomenclatureStore.set({});
   writeBack(rememberstore);
   writeBack(credentialsStore);
+  writeBack(unsentProgress);
+  writeBack(configStore);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
 }

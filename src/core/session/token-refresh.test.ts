@@ -1,18 +1,24 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
+import { local as storage } from "../persist";
 import { API_SERVICE } from "../server/service";
 import { userStore } from "../stores";
-import { keepTokenFresh } from "./token-refresh";
+import { keepTokenFresh, refreshSettled } from "./token-refresh";
+
+const navigate = vi.hoisted(() => vi.fn());
+vi.mock("../router", () => ({ navigate }));
 
 const request = vi.spyOn(API_SERVICE, "request");
 const local = (minutes: number) => dayjs().add(minutes, "minute").format("YYYY-MM-DD HH:mm");
 const utc = (minutes: number) => dayjs.utc().add(minutes, "minute").format("YYYY-MM-DD HH:mm:ss");
 const user = { user_id: 1, active_role: "learner", auth_token: "old", refresh_token: "refresh" };
 
-let answer: (data: unknown) => void;
+let answer: (data: unknown) => void = () => {};
 
-beforeEach(() => {
+beforeEach(async () => {
+  answer(null);
+  await refreshSettled();
   userStore.set({});
   request
     .mockReset()
@@ -52,4 +58,32 @@ test.each([
   await vi.waitFor(() => expect(get(userStore).auth_token).toBe(token));
   await new Promise((resolve) => setTimeout(resolve));
   expect(get(userStore).auth_token).toBe(token);
+});
+
+const refused = { error_code: -1 };
+
+test("a session whose refresh is refused has ended", async () => {
+  userStore.set({ ...user, token_exp: utc(5) });
+  answer(refused);
+  await refreshSettled();
+  expect(get(userStore)).toEqual({});
+  expect(navigate).toHaveBeenCalledExactlyOnceWith("/login");
+});
+
+test("a token is used once, and its refusal says nothing of the next one", async () => {
+  userStore.set({ ...user, token_exp: utc(5) });
+  userStore.update((value) => ({ ...value, full_name: "Zarmina" }));
+  expect(request).toHaveBeenCalledOnce();
+  userStore.update((value) => ({ ...value, ...fresh }));
+  answer(refused);
+  await refreshSettled();
+  expect(get(userStore).auth_token).toBe("new");
+});
+
+test("a session that another window has renewed goes on with its tokens", async () => {
+  userStore.set({ ...user, token_exp: utc(5) });
+  vi.spyOn(storage, "getItem").mockReturnValueOnce(JSON.stringify({ ...user, ...fresh }));
+  answer(refused);
+  await refreshSettled();
+  expect(get(userStore)).toMatchObject(fresh);
 });

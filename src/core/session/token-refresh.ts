@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { callWebAPI, replyOf } from "../server/api";
+import { local } from "../persist";
 import type { UserSession } from "../records";
 import { returnToSignIn, startTokenRefresh } from "./session";
 import { updateUserStore, userStore } from "../stores";
@@ -25,8 +26,21 @@ type Tokens = {
 let refresh = Promise.resolve();
 export const refreshSettled = () => refresh;
 
+/** A token serves once: a second refresh with it would be refused. */
+let tokenInUse = "";
+
 function refreshSession(token: string | undefined): void {
-  if (token) refresh = renewTokens(token);
+  if (!token || token === tokenInUse) return;
+  tokenInUse = token;
+  refresh = renewTokens(token).finally(() => {
+    if (tokenInUse === token) tokenInUse = "";
+  });
+}
+
+/** The same user's session as another window of this browser has stored it. */
+function sessionOfOtherWindow({ user_id, active_role }: UserSession): UserSession | null {
+  const stored: UserSession | null = JSON.parse(local.getItem("user") ?? "null");
+  return stored?.user_id === user_id && stored?.active_role === active_role ? stored : null;
 }
 
 async function renewTokens(token: string): Promise<void> {
@@ -46,7 +60,10 @@ async function renewTokens(token: string): Promise<void> {
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data;
   if (error_code === -1) {
-    returnToSignIn();
+    if (user.refresh_token !== token) return;
+    const other = sessionOfOtherWindow(user);
+    if (other?.refresh_token && other.refresh_token !== token) userStore.set(other);
+    else returnToSignIn();
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });

@@ -4,6 +4,12 @@ export function capitalizeFirstLetter(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+/** The first name, and the rest of a full name. */
+export function getName(fullName: unknown): [first: string, rest: string] {
+  const [first, ...rest] = typeof fullName === "string" ? fullName.trim().split(" ") : [""];
+  return [first, rest.join(" ")];
+}
+
 /** What a class is called: its alias, else what is taught to whom. */
 export function classNameFormate({
   alias,

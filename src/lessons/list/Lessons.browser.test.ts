@@ -5,6 +5,7 @@ import { EnumContentStatus } from "../../core/enums";
 import {
   certificateShownStore,
   routerStore,
+  unsentProgress,
   updateRouterStore,
   userStore,
 } from "../../core/stores";
@@ -66,6 +67,18 @@ test("the lessons of a course that is no longer asked for stay away", async () =
   await first.reply([lesson("old", "Topic")]);
   await expect.element(screen.getByText("Lesson new")).toBeVisible();
   await expect.element(screen.getByText("Lesson old")).not.toBeInTheDocument();
+});
+
+test("what was on its way to the server when the list came is asked for again", async () => {
+  userStore.set({ active_role: "learner", user_id: 7, auth_token: "T" });
+  unsentProgress.set([{ id: "r", user_id: "7", name: "set_module_status", fields: {} }]);
+  const screen = render(Lessons);
+  await (await server.next("offline/lessons")).reply({});
+  await (await server.next("learner/course/lessons")).reply([lesson("a", "Topic")]);
+  await expect.element(screen.getByText("0/1")).toBeVisible();
+  unsentProgress.set([]);
+  await (await server.next("learner/course/lessons")).reply([lesson("a", "Topic", 100)]);
+  await expect.element(screen.getByText("1/1")).toBeVisible();
 });
 
 test.each([0, 500])(

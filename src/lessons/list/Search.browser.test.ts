@@ -69,6 +69,22 @@ test("shows five, then all, then the next page, also when its first reply failed
   expect(get(lessonsStore).data).toHaveLength(9);
 });
 
+test("a lesson takes its class along, and nothing of what was open before", async () => {
+  userStore.set({ active_role: "teacher", auth_token: "T" });
+  const maths = { subject: "Maths", grade: "7", section: "A", class_id: 3 };
+  subjectsStore.set({ assignments: [{ ...maths, label: "Maths 7 A", value: "Maths 7 A" }] });
+  routerStore.set({
+    class_title: "Science 7 A",
+    is_assignment: true,
+    items: [{ content_type: "" }],
+  });
+  const screen = render(Search);
+  await (await next()).reply(found(1, 1));
+  await screen.getByRole("button", { name: "Found 1" }).click();
+  const context = { class_title: "Maths 7 A", is_assignment: false, items: [] };
+  expect(get(routerStore)).toMatchObject(context);
+});
+
 test("a chosen class starts again, and is still chosen after a visit to the player", async () => {
   const options = [
     { label: "All Subjects", value: "all", class_id: 0 },

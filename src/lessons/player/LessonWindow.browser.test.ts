@@ -9,6 +9,9 @@ import { routerStore, updateRouterStore, userStore } from "../../core/stores";
 import { lessonsStore } from "../lessons.store";
 import LessonWindow from "./LessonWindow.svelte";
 
+/** Another address would load the whole test page into the content frame. */
+const picture = (name: string) => `${location.origin}/demo/content/leaf.svg?${name}`;
+
 const video = (id: number, fields = {}): ModuleRecord => ({
   id,
   cms_content_id: id,
@@ -37,7 +40,7 @@ beforeEach(async () => {
     if (request.api !== "generic/launch") return { error_code: 0, data: [] as never };
     const { content_id } = request.params as { content_id: string };
     await new Promise<void>((resolve) => (find[content_id] = resolve));
-    const record = { video_path: [{ url: `${location.origin}/film-${content_id}` }] };
+    const record = { video_path: [{ url: picture(`film-${content_id}`) }] };
     const json_data = LZString.compressToBase64(JSON.stringify(record));
     return { error_code: 0, data: { content: { json_data } } as never };
   });
@@ -65,11 +68,11 @@ test("of two videos opened quickly, the second plays", async () => {
   await vi.waitFor(() => expect(frame()?.src).toContain("film-2"));
   find[1]();
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect([frame()?.src, frame()?.title]).toEqual([`${location.origin}/film-2`, "Film 2"]);
+  expect([frame()?.src, frame()?.title]).toEqual([picture("film-2"), "Film 2"]);
 });
 
 test("the open module outlives every change of the context but that of the lesson", async () => {
-  modules = [video(1), { ...video(2), content_type: "mcq", launch_url: "/quiz?a=1" }];
+  modules = [video(1), { ...video(2), content_type: "mcq", launch_url: picture("quiz") }];
   const screen = render(LessonWindow);
   updateRouterStore({ isShowResumePopup: false });
   await vi.waitFor(() => expect(pressed()).toBe("Video"));
@@ -115,7 +118,42 @@ test("a video plays in the chosen language, and in its own when it lacks that on
   expect(document.querySelectorAll(".stogglelist li")).toHaveLength(2);
 });
 
-const game = { ...video(1), content_type: "game", launch_url: "/game?a=1" };
+const completed = () =>
+  [...document.querySelectorAll(".stogglelist li")].map(
+    (row) => row.querySelector("[aria-label=Completed]") !== null,
+  );
+
+test("a video that was watched in any language is done", async () => {
+  modules = [
+    video(1, { language: "english", module_order: 1 }),
+    video(2, { language: "pashto", module_order: 1, content_status: 2 }),
+    video(3, { language: "english", module_order: 2 }),
+  ];
+  render(LessonWindow);
+  await vi.waitFor(() => expect(completed()).toEqual([true, false]));
+});
+
+test("a lesson that ends with a document leads on, once the server says that it is complete", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  modules = [{ ...video(1), content_type: "document", launch_url: picture("summary") }];
+  const screen = render(LessonWindow);
+  await vi.waitFor(() => expect(sent.some(({ params }) => params.content_status === 1)).toBe(true));
+  lesson = { completion_type: 2 };
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  await expect.element(screen.getByText("You have completed this lesson.")).toBeVisible();
+  expect(completed()).toEqual([true]);
+});
+
+test("an assignment's file without a type opens under its title", async () => {
+  const file = { content_type: "", title: "From the teacher", direct_url: picture("file") };
+  routerStore.set({ is_assignment: true, assignment_id: 1, items: [file], back_url: "/x" });
+  const screen = render(LessonWindow);
+  await expect.element(screen.getByRole("button", { name: "From the teacher" })).toBeVisible();
+  await vi.waitFor(() => expect(frame()?.src).toBe(picture("file")));
+});
+
+const game = { ...video(1), content_type: "game", launch_url: picture("game") };
 
 /** The game says that it is done, and with it the lesson; then the learner presses Next. */
 async function finish(screen: ReturnType<typeof render>) {

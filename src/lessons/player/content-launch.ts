@@ -11,11 +11,12 @@ import {
 import { viewerAddress } from "../../core/content/document-viewer";
 import { isVaroInstance } from "../../core/editions";
 import { getEmbedTagUrl, htmlDecode } from "../../core/content/embeds";
+import { host } from "../../core/host/host";
 import { gateway } from "../../core/server/gateway-state";
 import { LanguageStore } from "../../core/language";
 import { getThemeColors } from "../../core/content/local-content";
 import type { Id, ModuleRecord } from "../../core/records";
-import { isDesktop, isMobileApp, isWebApp } from "../../core/settings";
+import { isDesktop, isMobileApp } from "../../core/settings";
 import { userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { isValidUrl } from "../../core/values/validation";
@@ -47,7 +48,7 @@ export function openableAddress(address: string, isLocal = false): string {
   const isOfThisHost = isLocal || /^\/(?!\/)/.test(address);
   const complete = isOfThisHost ? address : urlValidation(address);
   const url = complete && isSafeAddress(complete) && read(complete);
-  const allowed = ["http:", "https:", ...(isLocal && !isWebApp ? LOCAL_PROTOCOLS : [])];
+  const allowed = ["http:", "https:", ...(isLocal && host.device ? LOCAL_PROTOCOLS : [])];
   return url && allowed.includes(url.protocol) ? url.href : "";
 }
 

@@ -9,8 +9,13 @@ import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
 
 /** A lesson's modules: who sees which, in what order, under what name. */
 
-export const isModuleCompleted = ({ content_status }: ModuleRecord) =>
+export const isModuleCompleted = ({ content_status }: { content_status?: number }) =>
   content_status === EnumContentStatus.COMPLETED;
+
+export const completed = (row: ModuleRecord): ModuleRecord => ({
+  ...row,
+  content_status: EnumContentStatus.COMPLETED,
+});
 
 export const isTypeOf = ({ content_type }: ModuleRecord, ...types: string[]) =>
   types.includes(content_type.toLowerCase());
@@ -37,6 +42,8 @@ const PACKAGE = /^(html_)?zip$/i;
 export function annotateContentTypeTitles(rows: ModuleRecord[], labels: string[]): ModuleRecord[] {
   return rows.map((row, index) => {
     const [type, number = ""] = labels[index].split(" ");
+    // An assignment's file may have no type: then its title is its name.
+    if (!type) return { ...row, name: row.name || row.title, content_type_title: { value: type } };
     const value = PACKAGE.test(type) ? "Interactive" : type;
     return { ...row, content_type_title: { value, number } };
   });
@@ -72,6 +79,13 @@ export function languageVariantsOf(module: ModuleRecord, rows: ModuleRecord[]): 
   );
 }
 
+/** Whoever has completed a content in one language has completed it. */
+export function shareCompletion(rows: ModuleRecord[]): ModuleRecord[] {
+  return rows.map((row) =>
+    languageVariantsOf(row, rows).some(isModuleCompleted) ? completed(row) : row,
+  );
+}
+
 /** A module as the server knows it. */
 export type ModulePlace = {
   content_id: Id | undefined;
@@ -90,4 +104,20 @@ export function placeOfModule(
     cms_course_id: cms_course_id ?? context.course_id,
     class_id: context.class_id,
   };
+}
+
+/** One content in one class. */
+export const placeKey = ({ content_id, class_id }: Partial<ModulePlace>) =>
+  `${content_id} ${class_id}`;
+
+/** Completes what the learner has reported and the server did not know when it gave the rows. */
+export function addReports(
+  rows: ModuleRecord[],
+  reports: (ModulePlace & { content_status: number })[],
+  class_id: Id | undefined,
+): ModuleRecord[] {
+  const done = new Set(reports.filter(isModuleCompleted).map(placeKey));
+  return rows.map((row) =>
+    done.has(placeKey({ content_id: row.cms_content_id, class_id })) ? completed(row) : row,
+  );
 }

@@ -24,14 +24,17 @@ import { applyTrackingStatuses, buildTrackingData, readTrackingData } from "./as
 import { isTrackableModule } from "./content-launch";
 import { findContentFrame } from "./content-frame";
 import {
+  addReports,
   annotateAlone,
   arrangeLesson,
+  completed,
   filterTeacherOnlyModules,
   isModuleCompleted,
   isSameModule,
   isTypeOf,
   languageVariantsOf,
   numberModules,
+  shareCompletion,
 } from "./lesson-modules";
 import {
   navigateWithBackUrl,
@@ -41,7 +44,13 @@ import {
 import { lessonsStore } from "../lessons.store";
 import { moduleProgress, type ModuleTrackingEntry } from "./module-progress";
 import { ModuleStage } from "./module-stage.svelte";
-import { trackInAssignment, trackInLesson, trackVideo } from "./module-tracking";
+import {
+  completeInAssignment,
+  trackInAssignment,
+  trackInLesson,
+  trackVideo,
+} from "./module-tracking";
+import { isProgressWaiting, waitingReports } from "./progress-queue";
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -108,6 +117,8 @@ export class LessonPlayer {
   isSidebarOpen = $state(true);
   isToastDismissed = $state(false);
 
+  /** The server is to be asked whether the lesson is complete. */
+  #isLessonDue = false;
   /** Every row of the lesson, all languages included. */
   #allModuleRows: ModuleRecord[] = [];
   /** Modules that are already chosen for a new assignment. */
@@ -138,6 +149,8 @@ export class LessonPlayer {
     if (get(routerStore)?.back_url === pathname) {
       updateRouterStore({ back_url: Enum_Routs.TEACHER_CLASS_DASHBOARD.link });
     }
+    const reconnected = () => this.#reconnected();
+    addEventListener("online", reconnected);
     this.#unsubscribe = [
       // Known before the next page is made, which reads the context at once.
       path.subscribe((current) => {
@@ -152,6 +165,10 @@ export class LessonPlayer {
         if (host.followsConnection && state?.isShowOfflinePage) this.#stop();
       }),
       listenToFrame(findContentFrame, (data) => this.#hear(data)),
+      isProgressWaiting.subscribe((isWaiting) => {
+        if (this.#isLessonDue && !isWaiting) void this.#askAboutLesson();
+      }),
+      () => removeEventListener("online", reconnected),
     ];
     return () => this.#leave(Enum_Routs.REFRESH.link);
   }
@@ -181,30 +198,41 @@ export class LessonPlayer {
     }
   }
 
-  #requestLesson() {
+  #requestLesson(isMute?: boolean) {
     const { course_id, lesson_guid, class_id } = get(routerStore);
-    return replyOf(callWebAPI("lesson_modules", { course_id, lesson_guid, class_id }));
+    const lesson = { course_id, lesson_guid, class_id, ...(isMute && { isMute }) };
+    return replyOf(callWebAPI("lesson_modules", lesson));
   }
 
-  /** The rows of the lesson or the assignment, with what was saved of the assignment's progress. */
+  /**
+   * The rows of the lesson or the assignment, with the learner's progress. What waits to be
+   * reported when the server is asked is not in its reply, whenever it arrives there.
+   */
   async #requestModules(assigned: ModuleRecord[]) {
+    const { assignment_id, class_id } = get(routerStore);
     if (!this.isAssignmentMode) {
+      const waiting = waitingReports("set_module_status");
       const reply = await this.#requestLesson();
-      return reply && reply.error_code >= 0 ? { rows: reply.data } : undefined;
+      if (!reply || reply.error_code < 0) return;
+      return { rows: shareCompletion(addReports(reply.data, waiting, class_id)), saved: [] };
     }
-    const { assignment_id } = get(routerStore);
+    const waiting = waitingReports("set_assignment_module_status").findLast(
+      (report) => String(report.assignment_id) === String(assignment_id),
+    );
     const progress = await dataOf(callWebAPI("assignment_tracking_data", { assignment_id }));
-    return progress && { rows: assigned, saved: progress[0]?.tracking_data };
+    const saved = waiting?.tracking_data ?? readTrackingData(progress?.[0]?.tracking_data);
+    return progress && { rows: assigned, saved };
   }
 
   async #load(isOther: boolean, assigned: ModuleRecord[], module_index: number) {
     const request = ++this.#request;
     if (isOther) {
       this.#stop();
-      this.stage.selectedContentType = "";
+      this.stage.isOpen = false;
       this.isSidebarOpen = true;
       this.isModuleCompleted = false;
       this.isLessonCompleted = false;
+      this.#isLessonDue = false;
       this.isFetchingModules = true;
       this.modules = { items: [], isLoading: true };
     }
@@ -236,14 +264,17 @@ export class LessonPlayer {
     return compareAndReplace(chosen, items, "cms_content_id");
   }
 
-  #listAssignment(rows: ModuleRecord[], isOther: boolean, saved?: string | null): ModuleRecord[] {
+  #listAssignment(
+    rows: ModuleRecord[],
+    isOther: boolean,
+    saved: ModuleTrackingEntry[],
+  ): ModuleRecord[] {
     const items = numberModules(
-      rows.map((row) => ({ ...row, content_type: row.content_type.toLowerCase() })),
+      rows.map((row) => ({ ...row, content_type: (row.content_type ?? "").toLowerCase() })),
     );
     // While the assignment is open, its list here is the one that is saved.
-    const entries = isOther ? readTrackingData(saved) : this.trackingData;
-    this.trackingData = buildTrackingData(items, entries);
-    return applyTrackingStatuses(items, this.trackingData);
+    this.trackingData = buildTrackingData(items, isOther ? saved : this.trackingData);
+    return shareCompletion(applyTrackingStatuses(items, this.trackingData));
   }
 
   #start(index: number) {
@@ -314,10 +345,11 @@ export class LessonPlayer {
     if (!this.isTeacher) trackInLesson(this);
   }
 
-  onFrameLoaded() {
+  async onFrameLoaded() {
     // A page that the content itself goes on to is no new opening.
     if (this.stage.iframeLoaded) return;
     this.stage.iframeLoaded = true;
+    if (!(await this.stage.hasAppeared())) return;
     const isVideo = this.stage.selectedContentType === "video";
     // In an assignment a video counts from its first play on.
     if (!(isVideo && this.isAssignmentMode)) this.#track();
@@ -332,11 +364,38 @@ export class LessonPlayer {
 
   /** Wherever the module is now: its list may have been loaded again since it was opened. */
   markModuleCompleted(module: Partial<ModuleRecord>) {
-    const complete = (row: ModuleRecord) =>
-      isSameModule(row, module) ? { ...row, content_status: EnumContentStatus.COMPLETED } : row;
-    if (this.selectedItem && isSameModule(this.selectedItem, module)) this.isModuleCompleted = true;
+    const languages = this.#allModuleRows
+      .filter((row) => isSameModule(row, module))
+      .flatMap((row) => [row, ...languageVariantsOf(row, this.#allModuleRows)]);
+    const isDone = (row: ModuleRecord) => languages.some((done) => isSameModule(row, done));
+    const complete = (row: ModuleRecord) => (isDone(row) ? completed(row) : row);
+    if (this.selectedItem && isDone(this.selectedItem)) this.isModuleCompleted = true;
     this.#allModuleRows = this.#allModuleRows.map(complete);
     this.modules = { ...this.modules, items: this.modules.items.map(complete) };
+  }
+
+  /** A module of a lesson is done, and with it perhaps the lesson. */
+  completeModule(module: ModuleRecord) {
+    this.markModuleCompleted(module);
+    void this.#askAboutLesson();
+  }
+
+  /** The server says which modules are done, and whether the lesson is. */
+  async #askAboutLesson() {
+    const place = this.#place;
+    // What it has not heard of may still complete the lesson.
+    this.#isLessonDue = get(isProgressWaiting);
+    const reply = await this.#requestLesson(true);
+    if (place !== this.#place) return;
+    if (!reply || reply.error_code < 0) {
+      this.#isLessonDue = true;
+      return;
+    }
+    this.isLessonCompleted ||= reply.lesson?.completion_type === EnumContentStatus.COMPLETED;
+    const done = reply.data.filter(isModuleCompleted);
+    this.#allModuleRows
+      .filter((row) => !isModuleCompleted(row) && done.some((other) => isSameModule(row, other)))
+      .forEach((row) => this.markModuleCompleted(row));
   }
 
   #completedOffline(content_id: Id | undefined) {
@@ -350,30 +409,16 @@ export class LessonPlayer {
   #hear(data: unknown) {
     const message = messageIn(data);
     if (this.isTeacher) return;
-    if (message === "module-completed") void this.#contentCompleted();
+    if (message === "module-completed") this.#contentCompleted();
     const inner = (message as { message?: unknown } | undefined)?.message;
     if (inner === "reload_assessment_offline") this.selectModule(this.currentModuleIndex);
   }
 
   /** The content has told the server; the lesson's list says what became of it. */
-  async #contentCompleted() {
-    const module = this.selectedItem;
-    if (!module) return;
-    if (this.isAssignmentMode) {
-      this.trackingData[this.currentModuleIndex].content_status = EnumContentStatus.COMPLETED;
-      this.markModuleCompleted(module);
-      return;
-    }
-    if (isModuleCompleted(module)) return;
-
-    const place = this.#place;
-    const reply = await this.#requestLesson();
-    if (!reply || reply.error_code < 0 || place !== this.#place) return;
-    if (reply.lesson?.completion_type === EnumContentStatus.COMPLETED) {
-      this.isLessonCompleted = true;
-    }
-    const row = reply.data.find(({ id }) => id === module.id);
-    if (row && isModuleCompleted(row)) this.markModuleCompleted(module);
+  #contentCompleted() {
+    if (!this.selectedItem || isModuleCompleted(this.selectedItem)) return;
+    if (this.isAssignmentMode) void completeInAssignment(this);
+    else void this.#askAboutLesson();
   }
 
   // On to the next
@@ -408,9 +453,15 @@ export class LessonPlayer {
 
   #fitWidth(wide: boolean) {
     const wasCovered = wide && this.isSidebarOpen;
-    this.isSidebarOpen = wide || !this.stage.selectedContentType;
+    this.isSidebarOpen = wide || !this.stage.isOpen;
     // The list that covered a narrow window had ended the content.
     if (wasCovered) this.selectModule(this.currentModuleIndex);
+  }
+
+  #reconnected() {
+    if (this.#isLessonDue) void this.#askAboutLesson();
+    const isCovered = this.isSidebarOpen && !get(isWide);
+    if (this.stage.isDisconnected && !isCovered) this.selectModule(this.currentModuleIndex);
   }
 
   #stop() {
@@ -434,7 +485,7 @@ export class LessonPlayer {
   }
 
   goBack() {
-    navigateWithBackUrl(this.stage.selectedContentType !== "", this.back_url);
+    navigateWithBackUrl(this.stage.isOpen, this.back_url);
   }
 
   #leave(next: string) {

@@ -27,7 +27,7 @@ beforeEach(() => {
       return last as unknown as Timer;
     },
     clearTimeout: (timer) => void timers.delete(timer as unknown as number),
-    async send(name, parameters) {
+    async report(name, parameters) {
       calls.push([now / 1000, name, structuredClone(parameters)]);
       return reply;
     },
@@ -77,9 +77,10 @@ test.each<[string, ModuleRecord, boolean, unknown[]]>([
 
 test("a module that was left still completes, unless it is cancelled or the player left", async () => {
   const begun = { content_type: "document", content_status: 1 };
+  const other = { ...place, content_id: 32 };
   void progress.trackModuleStatus(begun, false, place, completed("first"));
   await pass(4);
-  void progress.trackModuleStatus(begun, false, place, completed("second"));
+  void progress.trackModuleStatus(begun, false, other, completed("second"));
   await pass(4);
   progress.cancelModuleCompletion();
   await pass(20);
@@ -92,6 +93,27 @@ test("a module that was left still completes, unless it is cancelled or the play
   progress.leavePlayer();
   await pass(20);
   expect(seconds()).toEqual([[28, "set_module_status"]]);
+});
+
+test("several looks at a document count as one", async () => {
+  for (let look = 0; look < 3; look++) {
+    void progress.trackModuleStatus({ content_type: "document" }, false, place, completed("A"));
+    await pass(2);
+  }
+  await pass(60);
+  expect(calls).toEqual([started, ...done(10, 10)]);
+});
+
+test("a module counts when the server has it or will have it, not when it refuses", async () => {
+  const begun = { content_type: "document", content_status: 1 };
+  const isDone = async (code: number | undefined) => {
+    reply = code;
+    calls.length = 0;
+    void progress.trackModuleStatus(begun, false, place, completed("A"));
+    await pass(20);
+    return calls.some(([, name]) => name === "completed");
+  };
+  expect([await isDone(0), await isDone(undefined), await isDone(-1)]).toEqual([true, true, false]);
 });
 
 test("a video completes when half of it has been watched, also over several visits", async () => {
@@ -131,6 +153,11 @@ test("a video's time stops with the connection, and one that nobody can follow t
   video.notFollowed();
   await pass(60);
   expect(calls).toEqual(done(96, 30));
+
+  calls.length = 0;
+  progress.startVideoTracking({ ...payload, content_status: 2 }, completed("A")).notFollowed();
+  await pass(60);
+  expect(calls).toEqual([]);
 });
 
 const entry = (title: string): ModuleTrackingEntry => ({
@@ -203,12 +230,23 @@ test.each<[string, ModuleRecord, boolean, unknown[]]>([
   expect(log()).toEqual(expected);
 });
 
-test("an assignment's module counts only once the server has it", async () => {
+test("an assignment's module counts only when the server takes it", async () => {
   const { track, log } = assigned();
   reply = -1;
   track(0, { content_type: "document" });
   await pass(60);
   expect(log()).toEqual([[0, 9, "1,0"]]);
+
+  // What was refused does not slip in with the next module.
+  track(0, { content_type: "document", content_status: 1 });
+  await pass(60);
+  reply = 0;
+  track(1, { content_type: "assessment" }, true);
+  await pass(60);
+  expect(log().slice(1)).toEqual([
+    [65, 9, "2,0"],
+    [120, 9, "0,1"],
+  ]);
 });
 
 test("the next module leaves an assignment's former one to complete; a video cancels it", async () => {

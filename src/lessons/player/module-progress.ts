@@ -1,10 +1,10 @@
-import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { EnumContentStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { Id, ModuleRecord } from "../../core/records";
 import { PARTNER_GAMES_HOST } from "../../core/settings";
-import { isTypeOf, type ModulePlace } from "./lesson-modules";
+import { isTypeOf, type ModulePlace, placeKey } from "./lesson-modules";
+import { reportProgress } from "./progress-queue";
 
 /**
  * Tells the server how far a learner is: that a module was opened, how long a video is watched,
@@ -27,7 +27,8 @@ declare module "../../core/server/api" {
     };
   }
 }
-type Report = "set_module_status" | "module_time_save" | "set_assignment_module_status";
+export type ProgressOperation =
+  "set_module_status" | "module_time_save" | "set_assignment_module_status";
 
 const { IN_PROGRESS, COMPLETED } = EnumContentStatus;
 
@@ -51,8 +52,7 @@ type Timer = ReturnType<typeof setTimeout>;
 type Surroundings = {
   setTimeout(run: () => void, delay: number): Timer;
   clearTimeout(timer: Timer | undefined): void;
-  /** Resolves with the reply's `error_code`, or with nothing when no reply came. */
-  send<Name extends Report>(name: Name, fields: Sent<Name>): Promise<number | undefined>;
+  report: typeof reportProgress;
   isOnline(): boolean;
   followsConnection(): boolean;
 };
@@ -60,8 +60,7 @@ type Surroundings = {
 const real: Surroundings = {
   setTimeout: (run, delay) => setTimeout(run, delay),
   clearTimeout: (timer) => clearTimeout(timer),
-  send: async (name, fields) =>
-    (await replyOf(callWebAPI<Report>(name, fields, false)))?.error_code,
+  report: reportProgress,
   isOnline: checkInternetStatus,
   followsConnection: () => Boolean(host.followsConnection),
 };
@@ -115,13 +114,15 @@ function assignmentDelay(row: ModuleRecord, isTrackable: boolean): number | unde
 }
 
 export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
-  const { setTimeout, clearTimeout, send, isOnline, followsConnection } = {
+  const { setTimeout, clearTimeout, report, isOnline, followsConnection } = {
     ...real,
     ...surroundings,
   };
 
-  /** The last completion that is due. An earlier one that nobody cancelled still comes. */
-  let moduleTimer: Timer | undefined;
+  /** The completions that are due or on their way. Several looks at one content are one. */
+  const due = new Map<string, Timer>();
+  /** The content looked at last: only its completion can be cancelled, an earlier one comes. */
+  let latest = "";
   /** The same for an assignment's modules; forgotten when another module is opened. */
   let assignmentTimer: Timer | undefined;
   /** That of the last one that is no game: the next video cancels it. */
@@ -131,19 +132,24 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
   let visit = 0;
 
   function cancelModuleCompletion() {
-    clearTimeout(moduleTimer);
-    moduleTimer = undefined;
+    clearTimeout(due.get(latest));
+    due.delete(latest);
   }
 
   function scheduleModuleCompletion(delay: number, place: ModulePlace, completed: () => void) {
-    moduleTimer = setTimeout(() => {
-      void send("set_module_status", {
+    const content = (latest = placeKey(place));
+    if (due.has(content)) return;
+    const timer = setTimeout(async () => {
+      const code = await report("set_module_status", {
         ...place,
         content_status: COMPLETED,
         time_spent_in_seconds: Math.round(delay / SECOND),
       });
-      completed();
+      due.delete(content);
+      // Without an answer the report waits, and will arrive.
+      if ((code ?? 0) >= 0) completed();
     }, delay);
+    due.set(content, timer);
   }
 
   /** A lesson's module is shown. */
@@ -154,10 +160,11 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
     completed: () => void,
   ) {
     clearTimeout(assignmentTimer);
+    if (due.has(placeKey(place))) return;
     if (!row.content_status) {
       const mine = visit;
-      const code = await send("set_module_status", { ...place, content_status: IN_PROGRESS });
-      if (code === undefined || mine !== visit) return;
+      await report("set_module_status", { ...place, content_status: IN_PROGRESS });
+      if (mine !== visit) return;
     } else if (row.content_status !== IN_PROGRESS) {
       return;
     }
@@ -198,7 +205,7 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
           // Without the length the server cannot tell how much of the video this is.
           const { content_status, total_time_in_seconds } = payload;
           if (!total_time_in_seconds) return;
-          void send("module_time_save", { ...payload, content_status, total_time_in_seconds });
+          void report("module_time_save", { ...payload, content_status, total_time_in_seconds });
           if (!isHalfWatched()) return;
           payload.content_status = COMPLETED;
           scheduleModuleCompletion(DELAYS.watchedVideo, place, completed);
@@ -207,12 +214,24 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
       },
       stopped: stopTimeTracking,
       /** The address is no known player's. */
-      notFollowed: () => scheduleModuleCompletion(DELAYS.unknownVideo, place, completed),
+      notFollowed() {
+        if (payload.content_status === COMPLETED) return;
+        scheduleModuleCompletion(DELAYS.unknownVideo, place, completed);
+      },
     };
   }
 
-  const saveTracking = ({ assignment_id, entries }: AssignmentTracking) =>
-    send("set_assignment_module_status", { assignment_id, tracking_data: entries });
+  /** False when the server has refused it: the entry stays as it was. */
+  async function saveStatus(tracking: AssignmentTracking, content_status: number) {
+    const { assignment_id, entries, entry } = tracking;
+    const former = entry.content_status;
+    if (former === COMPLETED) return true;
+    entry.content_status = content_status;
+    const fields = { assignment_id, tracking_data: entries };
+    const isKept = ((await report("set_assignment_module_status", fields)) ?? 0) === 0;
+    if (!isKept) entry.content_status = former;
+    return isKept;
+  }
 
   /** A module of an assignment is shown, or its video plays for the first time. */
   async function trackAssignmentModule(
@@ -224,8 +243,7 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
     clearTimeout(assignmentTimer);
     const mine = visit;
     if (!row.content_status) {
-      tracking.entry.content_status = IN_PROGRESS;
-      if ((await saveTracking(tracking)) !== 0 || mine !== visit) return;
+      if (!(await saveStatus(tracking, IN_PROGRESS)) || mine !== visit) return;
     } else if (row.content_status !== IN_PROGRESS) {
       return;
     }
@@ -234,8 +252,7 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
     assignmentTimer = setTimeout(async () => {
       // Its list may be out of date: saved now, it would undo what a later visit has saved.
       if (mine !== visit) return;
-      tracking.entry.content_status = COMPLETED;
-      if ((await saveTracking(tracking)) === 0) setTimeout(completed, DELAYS.assignmentMark);
+      if (await saveStatus(tracking, COMPLETED)) setTimeout(completed, DELAYS.assignmentMark);
     }, delay);
     if (!isTrackable) assignmentCompletion = assignmentTimer;
   }
@@ -246,6 +263,7 @@ export function createModuleProgress(surroundings: Partial<Surroundings> = {}) {
     startVideoTracking,
     stopTimeTracking,
     trackAssignmentModule,
+    completeAssignmentModule: (tracking: AssignmentTracking) => saveStatus(tracking, COMPLETED),
     /** What is due for the assignment's former module stays due. */
     forgetAssignmentModule: () => void (assignmentTimer = undefined),
     openAssignmentVideo: () => clearTimeout(assignmentCompletion),

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { checkInternet } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { EnumRoles } from "../../core/enums";
 import { getFileExtension } from "../../core/content/file-names";
@@ -19,7 +19,16 @@ import {
   pickModuleUrl,
   resolveGenericContentUrl,
 } from "./content-launch";
+import { findContentFrame } from "./content-frame";
 import { isTypeOf, placeOfModule } from "./lesson-modules";
+import { followableAddress } from "./video-players";
+
+/** Another host tells a page no more than that it has answered. */
+const isReachable = (address: string) =>
+  fetch(address, { method: "HEAD", mode: "no-cors" }).then(
+    () => true,
+    () => false,
+  );
 
 /** The lesson player's content area: what the open module shows there, and from which address. */
 export class ModuleStage {
@@ -27,6 +36,8 @@ export class ModuleStage {
 
   /** Numbers the openings: what belongs to an older one comes too late. */
   opening = $state(0);
+  /** A module has been opened, whatever its type is called. */
+  isOpen = $state(false);
   selectedContentType = $state("");
   moduleTitle = $state("");
   /** Where the module lies, before what its player is told. */
@@ -40,6 +51,8 @@ export class ModuleStage {
   /** An office document that the device keeps but cannot show. */
   showDocumentCard = $state(false);
   isModuleUnavailableOffline = $state(false);
+  /** The same, because the connection did not bring it: later it may. */
+  isDisconnected = $state(false);
   assignmentJson = $state.raw<AssignmentJson>({ is_loading: true });
 
   #offlineFileExtension = "";
@@ -60,9 +73,10 @@ export class ModuleStage {
 
   open(listed: ModuleRecord, isAssignmentMode: boolean) {
     this.clear();
+    this.isOpen = true;
     this.selectedContentType = listed.content_type;
     this.moduleTitle = listed.title ?? "";
-    this.isModuleUnavailableOffline = false;
+    this.isModuleUnavailableOffline = this.isDisconnected = false;
     this.showDocumentCard = false;
     this.showAssessmentBox = true;
     if (listed.content_type === "assignment") {
@@ -90,10 +104,31 @@ export class ModuleStage {
   async #openAssignment({ cms_content_id }: ModuleRecord) {
     const { opening } = this;
     this.assignmentJson = { is_loading: true };
-    this.isModuleUnavailableOffline = !checkInternetStatus();
-    if (this.isModuleUnavailableOffline) return;
     const data = await fetchAssignmentJson(cms_content_id);
-    if (data && opening === this.opening) this.assignmentJson = { is_loading: false, data };
+    if (opening !== this.opening) return;
+    if (data) this.assignmentJson = { is_loading: false, data };
+    else await this.#isConnected();
+  }
+
+  /** Takes the open content away when neither the school's server nor the content's answers. */
+  async #isConnected(): Promise<boolean> {
+    const { opening, iframeUrl } = this;
+    const isConnected = (await checkInternet()) || (await isReachable(iframeUrl));
+    if (opening !== this.opening) return false;
+    if (!isConnected) {
+      this.clear();
+      this.isModuleUnavailableOffline = this.isDisconnected = true;
+    }
+    return isConnected;
+  }
+
+  /**
+   * Whether the frame, which has loaded, shows the content. It also loads the browser's own page
+   * about a lost connection, into which nobody may look, as into content from elsewhere.
+   */
+  async hasAppeared(): Promise<boolean> {
+    const isReadable = Boolean(findContentFrame()?.contentDocument);
+    return isReadable || gateway.offlineModeAllowed || this.#isConnected();
   }
 
   async #launch(row: ModuleRecord) {
@@ -106,7 +141,8 @@ export class ModuleStage {
     // A link opens in a window of its own, from its start card.
     if (row.content_type === "link") this.showAssessmentBox = false;
     this.documentUrl = this.getContentUrl(row);
-    this.iframeUrl = openableAddress(this.documentUrl);
+    const address = openableAddress(this.documentUrl);
+    this.iframeUrl = isTypeOf(row, "video") ? followableAddress(address) : address;
     this.isModuleUnavailableOffline = !this.iframeUrl;
   }
 

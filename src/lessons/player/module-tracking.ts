@@ -12,20 +12,29 @@ export function trackInLesson(player: LessonPlayer): void {
   const row = player.selectedItem!;
   const place = placeOfModule(row, get(routerStore));
   void moduleProgress.trackModuleStatus(row, player.isTrackable, place, () =>
+    player.completeModule(row),
+  );
+}
+
+const assignmentTracking = (player: LessonPlayer) => ({
+  assignment_id: get(routerStore).assignment_id,
+  entries: player.trackingData,
+  entry: player.trackingData[player.currentModuleIndex],
+});
+
+export function trackInAssignment(player: LessonPlayer): void {
+  const row = player.selectedItem!;
+  const tracking = assignmentTracking(player);
+  void moduleProgress.trackAssignmentModule(row, player.isTrackable, tracking, () =>
     player.markModuleCompleted(row),
   );
 }
 
-export function trackInAssignment(player: LessonPlayer): void {
+/** The open content has said that it is done. */
+export async function completeInAssignment(player: LessonPlayer): Promise<void> {
   const row = player.selectedItem!;
-  const tracking = {
-    assignment_id: get(routerStore).assignment_id,
-    entries: player.trackingData,
-    entry: player.trackingData[player.currentModuleIndex],
-  };
-  void moduleProgress.trackAssignmentModule(row, player.isTrackable, tracking, () =>
-    player.markModuleCompleted(row),
-  );
+  const isKept = await moduleProgress.completeAssignmentModule(assignmentTracking(player));
+  if (isKept) player.markModuleCompleted(row);
 }
 
 function lessonVideo(player: LessonPlayer) {
@@ -38,7 +47,7 @@ function lessonVideo(player: LessonPlayer) {
       content_type,
       time_spent_in_seconds,
     },
-    () => player.markModuleCompleted(row),
+    () => player.completeModule(row),
   );
 }
 

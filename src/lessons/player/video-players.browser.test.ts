@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { followVideo } from "./video-players";
+import { followableAddress, followVideo } from "./video-players";
 
 const told: unknown[] = [];
 const follower = {
@@ -13,6 +13,7 @@ document.body.append(frame);
 const load = (attribute: "src" | "srcdoc", value: string) =>
   new Promise((resolve) => {
     frame.onload = resolve;
+    frame.removeAttribute("srcdoc");
     frame[attribute] = value;
   });
 const follow = (address: string) => followVideo(address, () => frame, follower);
@@ -70,9 +71,34 @@ test("the video sites' players are followed through their interfaces", async () 
   await vi.waitFor(() => expect(told).toEqual(["played", "stopped", 62]), 3000);
 });
 
-test("what is no known player, or lets nobody look inside, is not followed", async () => {
+test("a player that comes late is followed all the same, as long as its film is open", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  await load("srcdoc", "no video yet");
+  let open: HTMLIFrameElement | null = frame;
+  const following = followVideo("/film.mp4", () => open, follower);
+  const closed = followVideo("/film.mp4", () => open && null, follower);
+  await vi.advanceTimersByTimeAsync(60_000);
+  frame.contentDocument!.body.innerHTML = "<video></video>";
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect([await following, await closed]).toEqual([true, true]);
+  frame.contentDocument!.querySelector("video")!.dispatchEvent(new Event("play"));
+  expect(told).toEqual(["played"]);
+  open = null;
+  vi.useRealTimers();
+});
+
+test("a file from another host is followed through a page of the program", async () => {
+  const own = `${location.origin}/demo/content/growing.mp4`;
+  const site = "https://www.youtube.com/embed/1?about=film.mp4";
+  expect([own, site].map(followableAddress)).toEqual([own, site]);
+
+  const foreign = own.replace("localhost", "127.0.0.1");
+  const address = followableAddress(foreign);
+  await load("src", address);
+  expect(await follow(address)).toBe(true);
+  await vi.waitFor(() => expect(told).toContain(10));
+});
+
+test("what is no known player is not followed", async () => {
   expect(await follow("https://elsewhere.example/watch")).toBe(false);
-  await load("srcdoc", "no video");
-  expect(await follow("https://elsewhere.example/film.mp4")).toBe(false);
-  expect(told).toEqual([]);
 });

@@ -79,16 +79,34 @@ const attachElement: Attach = (frame, { played, stopped, measured }) => {
 
 type Kind = { part: string; attach: Attach; script?: string };
 
+const FILE = ".mp4";
+
 /** The first whose part is in the address. */
 const KINDS: Kind[] = [
   { part: "vimeo", attach: attachVimeo, script: "https://player.vimeo.com/api/player.js" },
   { part: "youtube", attach: attachYouTube, script: "https://www.youtube.com/iframe_api" },
   { part: "video.html", attach: attachElement },
-  { part: ".mp4", attach: attachElement },
+  { part: FILE, attach: attachElement },
 ];
 
-/** Before each further try: a site's script loads another one, on a phone not at once. */
-const PAUSES = [100, 400, 1600];
+const kindOf = (address: string) => KINDS.find(({ part }) => address.includes(part));
+
+/**
+ * The address at which a video can be followed: nobody may look into the frame of a file that lies
+ * elsewhere, so a page of the program plays it.
+ */
+export function followableAddress(address: string): string {
+  const isForeignFile =
+    kindOf(address)?.part === FILE && new URL(address, location.href).origin !== location.origin;
+  if (!isForeignFile) return address;
+  return `${location.origin}/internal_players/video.html?src=${encodeURIComponent(address)}`;
+}
+
+/** Before the second try: a site's script loads another one, on a phone not at once. */
+const FIRST_PAUSE = 100;
+/** Every further pause is this much longer, up to the longest. */
+const GROWTH = 3;
+const LONGEST_PAUSE = 30_000;
 const LONGEST_LOAD = 10_000;
 
 const pause = (delay: number) => new Promise<void>((resolve) => setTimeout(resolve, delay));
@@ -100,28 +118,28 @@ async function loaded(script: string | undefined) {
 }
 
 /**
- * Follows the video in a frame that has loaded. Resolves with false when it cannot be followed:
- * the address is no known player's, or the player let nobody attach.
+ * Follows the video in a frame that has loaded, as soon as its player lets anybody attach; gives up
+ * only when the frame is gone. Resolves with false when the address is no known player's.
  */
 export async function followVideo(
   address: string,
   findFrame: () => HTMLIFrameElement | null,
   follower: VideoFollower,
 ): Promise<boolean> {
-  const kind = KINDS.find(({ part }) => address.includes(part));
+  const kind = kindOf(address);
   if (!kind) return false;
 
-  for (let attempt = 0; ; attempt++) {
-    const frame = findFrame();
-    if (!frame) return false;
+  let delay = FIRST_PAUSE;
+  for (let frame = findFrame(); frame; frame = findFrame()) {
     try {
       kind.attach(frame, follower);
-      return true;
+      break;
     } catch {
       // Its interface, or the video itself, is not there yet.
     }
-    if (attempt === PAUSES.length) return false;
     await loaded(kind.script);
-    await pause(PAUSES[attempt]);
+    await pause(delay);
+    delay = Math.min(delay * GROWTH, LONGEST_PAUSE);
   }
+  return true;
 }

@@ -1,0 +1,47 @@
+import { expect, test } from "./school";
+import { openAs } from "./people";
+
+test("a page that the connection lost says so, and opens when it is back", async ({
+  page,
+  context,
+}) => {
+  await openAs(page, "teacher", "/teacher/dashboard");
+  const assignments = page.getByRole("navigation").getByRole("link", { name: "Assignments" });
+  await expect(assignments).toBeVisible();
+  await context.setOffline(true);
+  await assignments.click();
+  await expect(page.getByText("This page could not be loaded.")).toBeVisible();
+  await page.getByRole("button", { name: "Retry" }).click();
+  await expect(page.getByText("This page could not be loaded.")).toBeVisible();
+  await context.setOffline(false);
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+});
+
+test("Retry opens a page whose failure the browser remembers", async ({ page }) => {
+  await openAs(page, "teacher", "/teacher/dashboard");
+  // What a module throws is remembered by every browser, a lost file by many.
+  await page.route(/\/Assignments-.*\.js/, (route) =>
+    route.fulfill({ contentType: "text/javascript", body: "throw new Error('lost')" }),
+  );
+  await page.getByRole("navigation").getByRole("link", { name: "Assignments" }).click();
+  const retry = page.getByRole("button", { name: "Retry" });
+  await expect(retry).toBeVisible();
+  await page.unrouteAll();
+  await retry.click();
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+});
+
+test("a page that is slow to come shows that it is on its way", async ({ page }) => {
+  await openAs(page, "teacher", "/teacher/dashboard");
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/\/Assignments-.*\.js/, async (route) => {
+    await answered;
+    await route.continue();
+  });
+  await page.getByRole("navigation").getByRole("link", { name: "Assignments" }).click();
+  await expect(page.getByRole("progressbar")).toBeVisible();
+  answer();
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+  await expect(page.getByRole("progressbar")).toBeHidden();
+});

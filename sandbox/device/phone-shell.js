@@ -1,0 +1,30 @@
+/** The demo phone's shell; `PhoneShell` in the program's sources says what belongs to it. */
+import("/demo/device/connection.js").then(({ followConnection, hear, read }) => {
+  followConnection();
+  let report = () => {};
+  const pushed = {};
+
+  globalThis.phoneShell = {
+    version: "1.0",
+    freeDiskSpace: async () => Number(read("storage") ?? 8 * 1024 ** 2),
+    listenToClickers(hearReport) {
+      report = hearReport;
+    },
+    push: {
+      init: () => ({
+        on(event, listener) {
+          pushed[event] = listener;
+          if (event === "registration") listener({ registrationId: "demo-phone" });
+        },
+      }),
+    },
+  };
+
+  hear({
+    back: () => document.dispatchEvent(new Event("backbutton", { cancelable: true })),
+    station: ({ connected }) => report(`connected: ${connected}`),
+    press: ({ clicker, button }) => report(`key|${clicker}|${button}`),
+    notification: ({ text }) => pushed.notification?.({ message: text }),
+  });
+  document.dispatchEvent(new Event("deviceready"));
+});
