@@ -4,6 +4,16 @@ import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { iconFont } from "./scripts/icon-font.js";
 
+/** Every browser that can run the program reads the first format of a formula's letters. */
+const oneFontFormat: Plugin = {
+  name: "one-font-format",
+  enforce: "pre",
+  transform(code, id) {
+    if (/katex.*\.css$/.test(id))
+      return code.replace(/,\s*url\([^)]+\.(woff|ttf)\) format\([^)]+\)/g, "");
+  },
+};
+
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
 
@@ -24,6 +34,7 @@ export default defineConfig(async () => {
     plugins: [
       iconFont(),
       bootstrapCss(),
+      oneFontFormat,
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),

@@ -35,7 +35,7 @@ export default defineConfig(async () => {
           plugins: [iconFont(), bootstrapCss(), svelte(), sandbox.demoSchool()],
           // Found before the first test: a dependency met later would reload the page under it.
           optimizeDeps: {
-            entries: ["src/main.ts", "src/**/*.browser.test.ts"],
+            entries: ["src/main.ts", "src/**/*.browser.test.ts", "src/reports/draw-chart.ts"],
             exclude: ["@sqlite.org/sqlite-wasm"],
           },
           test: {

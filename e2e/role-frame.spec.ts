@@ -18,6 +18,31 @@ test("a menu entry opens its page, loads no other, and gives the document its ti
   expect(loaded.filter((address) => /Attendance|Assignments/.test(address))).toEqual([]);
 });
 
+test("the focus goes to the title of a page that opens, unless somebody has use for it", async ({
+  page,
+}) => {
+  await openAs(page, "teacher", "/teacher/dashboard");
+  const title = (name: string) => page.getByRole("main").getByRole("heading", { name });
+  await expect(title("Dashboard")).toBeVisible();
+  await expect(page.locator("body")).toBeFocused();
+  await menuEntry(page, "Assignments").press("Enter");
+  await expect(title("Assignments")).toBeFocused();
+  await expect(title("Assignments")).toHaveCSS("outline-style", "none");
+
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/\/Attendance-.*\.js/, async (route) => {
+    await answered;
+    await route.continue();
+  });
+  await menuEntry(page, "Attendance").click();
+  const search = page.getByRole("textbox", { name: "Search for a lesson" });
+  await search.click();
+  answer();
+  await expect(title("Attendance")).toBeVisible();
+  await expect(search).toBeFocused();
+});
+
 test("an address without a page leads home and leaves no step to go back to", async ({ page }) => {
   await openAs(page, "principal", "/principal/students");
   await page.evaluate(() => {

@@ -64,7 +64,7 @@ test("a lost connection is told, and the next attempt succeeds", async ({ page, 
   await page.getByLabel("Email/Username").fill("teacher@school.test");
   await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
   await page.keyboard.press("Enter");
-  await expect(page.getByText("Unable to connect to the server.")).toBeVisible();
+  await expect(page.getByText("Unable to connect to the server.").first()).toBeVisible();
   await context.setOffline(false);
   await page.keyboard.press("Enter");
   await expect(page).toHaveURL("/teacher/dashboard");

@@ -24,19 +24,21 @@ export function contentFile(pathname: string): string | undefined {
 export const sendFile = (name: string, request: IncomingMessage, reply: ServerResponse) =>
   sendStored(fileURLToPath(new URL(name, FOLDER)), request, reply);
 
+export async function sendStored(file: string, request: IncomingMessage, reply: ServerResponse) {
+  const content = await readFile(file).catch(() => undefined);
+  if (content) return sendContent(content, TYPES[extname(file)], request, reply);
+  reply.statusCode = 404;
+  reply.end();
+}
+
 /** Videos are asked for in parts. */
-export async function sendStored(
-  file: string,
+export function sendContent(
+  content: Buffer,
+  type: string | undefined,
   { headers }: IncomingMessage,
   reply: ServerResponse,
-): Promise<void> {
-  const content = await readFile(file).catch(() => undefined);
-  if (!content) {
-    reply.statusCode = 404;
-    reply.end();
-    return;
-  }
-  reply.setHeader("content-type", TYPES[extname(file)] ?? "application/octet-stream");
+): void {
+  reply.setHeader("content-type", type || "application/octet-stream");
   reply.setHeader("accept-ranges", "bytes");
   const range = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? "");
   if (!range) {

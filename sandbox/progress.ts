@@ -9,7 +9,18 @@ type ModuleProgress = {
   completion: number;
   attempts: number;
   time_spent_in_seconds: number;
+  /** In percent, where the content gives a score. */
+  accuracy?: number;
+  /** UTC; when it was last worked on. */
+  attempted_on?: string;
 };
+
+const SCORED = ["assessment", "game", "mcq"];
+const DAY = 86_400_000;
+
+/** UTC, as the server writes times. */
+export const timeText = (time = Date.now()) =>
+  new Date(time).toISOString().slice(0, 19).replace("T", " ");
 
 class Progress {
   private modules = new Map<string, ModuleProgress>();
@@ -54,6 +65,13 @@ class Progress {
           known.content_status = index === 0 ? COMPLETED : IN_PROGRESS;
         }
         known.completion = known.content_status === COMPLETED ? 100 : 0;
+        if (known.content_status === NOT_STARTED) return;
+        // About two lessons in three days, the last one yesterday.
+        const days = Math.max(0, finished - lesson_num) * 1.5 + 1;
+        known.attempted_on = timeText(Date.now() - days * DAY);
+        known.attempts = 1;
+        known.time_spent_in_seconds = 60 + ((cms_content_id * 13) % 400);
+        if (SCORED.includes(content_type)) known.accuracy = 40 + ((cms_content_id * 37) % 61);
       });
     }
   }

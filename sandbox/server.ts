@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { Connect, Plugin } from "vite";
-import { contentFile, sendFile } from "./files";
+import { uploads } from "./answers/uploads";
+import { contentFile, sendContent, sendFile } from "./files";
 import { perSchool, type School } from "./operation";
 import { answer } from "./school";
 
@@ -10,8 +11,11 @@ type Trouble = { status: string | null; wait: number };
 async function read(request: IncomingMessage): Promise<Record<string, unknown>> {
   const chunks: Buffer[] = [];
   for await (const chunk of request) chunks.push(chunk);
-  const isJson = request.headers["content-type"]?.startsWith("application/json");
-  return isJson && chunks.length ? JSON.parse(Buffer.concat(chunks).toString()) : {};
+  const type = request.headers["content-type"] ?? "";
+  if (chunks.length === 0) return {};
+  const body = new Response(Buffer.concat(chunks), { headers: { "content-type": type } });
+  if (type.startsWith("multipart/form-data")) return Object.fromEntries(await body.formData());
+  return type.startsWith("application/json") ? body.json() : {};
 }
 
 const troubles = perSchool(() => new Map<string, Trouble>());
@@ -20,7 +24,7 @@ const troubles = perSchool(() => new Map<string, Trouble>());
  * The demo school behind the program: both back ends at /api/ and /content/api/. A browser with a
  * cookie `school` is at a school of that name, which nobody else spoils. An address like
  * /demo/next?path=classes&status=500&wait=2000 spoils the next reply of an operation's path;
- * `status=none` drops the connection. Content lies at /demo/content/.
+ * `status=none` drops the connection. Content lies at /demo/content/, uploads at /demo/uploads/.
  */
 export function demoSchool(): Plugin {
   const schools = new Map<string, School>();
@@ -45,6 +49,12 @@ export function demoSchool(): Plugin {
 
     const file = contentFile(pathname);
     if (file) return sendFile(file, request, response);
+
+    const upload = uploads(school).get(pathname);
+    if (upload) {
+      const content = Buffer.from(await upload.arrayBuffer());
+      return sendContent(content, upload.type, request, response);
+    }
 
     const path = /^\/(?:content\/)?api\/(.*)$/.exec(pathname)?.[1];
     if (path === undefined) return next();

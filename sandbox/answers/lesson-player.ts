@@ -2,7 +2,7 @@ import LZString from "lz-string";
 import { EnumContentStatus, EnumRoles } from "../../src/core/enums";
 import { CONTENT, modules, modulesOf } from "../courses";
 import { Envelope, type Handlers, perPerson, refuse } from "../operation";
-import { progress } from "../progress";
+import { progress, timeText } from "../progress";
 
 const { COMPLETED } = EnumContentStatus;
 
@@ -62,6 +62,7 @@ export const handlers: Handlers = {
     const known = progress(school).of(account.user_id, class_id, content_id);
     if (known.content_status !== COMPLETED) known.content_status = content_status;
     if (content_status === COMPLETED) known.completion = 100;
+    known.attempted_on = timeText();
     known.time_spent_in_seconds += time_spent_in_seconds;
   },
 
@@ -69,6 +70,7 @@ export const handlers: Handlers = {
     const { class_id, content_id, total_time_in_seconds } = params;
     const known = progress(school).of(account.user_id, class_id, content_id);
     known.time_spent_in_seconds += 5;
+    known.attempted_on = timeText();
     const share = (known.time_spent_in_seconds / total_time_in_seconds) * 100;
     known.completion = Math.min(100, Math.round(share));
   },
@@ -77,7 +79,9 @@ export const handlers: Handlers = {
   module_tracking_save({ params, account, school }) {
     const { CMSContentID, ClassID } = JSON.parse(params.enc_data);
     const known = progress(school).of(account.user_id, ClassID, CMSContentID);
-    Object.assign(known, { content_status: COMPLETED, completion: 100 });
+    // Whoever finishes the demo content has answered everything.
+    const result = { content_status: COMPLETED, completion: 100, accuracy: 100 };
+    Object.assign(known, result, { attempted_on: timeText() });
     known.attempts++;
   },
 

@@ -3,6 +3,7 @@ import { lessonsOf, modules } from "../courses";
 import { type Handlers, pageOf, refuse } from "../operation";
 import { lessonRows } from "../progress";
 import { classes, classesOf } from "./classes";
+import { averageOf, lessonResults } from "./performance";
 
 const PAGE_SIZE = 7;
 
@@ -30,7 +31,7 @@ export const handlers: Handlers = {
     return {
       report: [
         {
-          lessons_avg_accuracy: 78.4,
+          lessons_avg_accuracy: averageOf(lessonResults(school, account, params.class_id)),
           total_lessons: rows.length,
           lessons_completed: done.length,
           certificate_criteria: 80,

@@ -23,6 +23,8 @@ export type UserSession = {
   email?: string;
   profile_image?: string | null;
   active_role?: string;
+  /** One of `LoginTypeEnum`. */
+  login_type?: number;
   roles?: string[];
   /** 1 or 2 while the sign-up is unfinished, 3 when it is done. */
   profile_completion_step?: number;

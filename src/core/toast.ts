@@ -1,6 +1,7 @@
 import { Notyf } from "notyf";
 import { above } from "./above";
 import { cleanMarkup } from "./content/clean-markup";
+import { getLang } from "./language";
 
 /** More than this does not fit a toast and is shown in a dialog. */
 const LONGEST_TOAST = 142;
@@ -36,4 +37,7 @@ function open(message: string, success: boolean): void {
     message,
     dismissible: true,
   });
+  for (const mark of document.querySelectorAll(".notyf__dismiss-btn")) {
+    mark.setAttribute("aria-label", getLang("close") ?? "");
+  }
 }

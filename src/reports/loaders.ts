@@ -174,14 +174,20 @@ export async function learnerClassSummary(fields: LessonsOf): Promise<StatCard[]
   );
 }
 
-/** The lessons that went well and those to go over again; one between 60 and 61 is both. */
+const TOP = 5;
+
+/** The lessons that went best and those to go over again; one between 60 and 61 may be both. */
 export function strengthsAndWeaknesses(rated: {
   strength?: RatedLesson[] | null;
   weakness?: RatedLesson[] | null;
 }) {
   return {
-    strengths: (rated.strength ?? []).filter(({ avg_accuracy }) => Number(avg_accuracy) > 60),
-    weaknesses: (rated.weakness ?? []).filter(({ avg_accuracy }) => Number(avg_accuracy) < 61),
+    strengths: (rated.strength ?? [])
+      .filter(({ avg_accuracy }) => Number(avg_accuracy) > 60)
+      .slice(0, TOP),
+    weaknesses: (rated.weakness ?? [])
+      .filter(({ avg_accuracy }) => Number(avg_accuracy) < 61)
+      .slice(0, TOP),
   };
 }
 

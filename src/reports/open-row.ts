@@ -16,13 +16,15 @@ type LessonRow = Pick<NavigationContext, "lesson_guid" | "course_id" | "class_id
 };
 
 /** Learners play the lesson, others read its report. */
-export function openLesson({ lesson_name, completion, ...place }: LessonRow): void {
+export function openLesson(row: LessonRow): void {
   const context = {
     ...get(routerStore),
-    ...place,
-    title: lesson_name,
-    topic_name: lesson_name,
-    completion: Number(completion ?? 0),
+    lesson_guid: row.lesson_guid,
+    course_id: row.course_id,
+    class_id: row.class_id,
+    title: row.lesson_name,
+    topic_name: row.lesson_name,
+    completion: Number(row.completion ?? 0),
     back_url: location.pathname,
   };
   const isLearner = role() === EnumRoles.LEARNER;

@@ -6,8 +6,6 @@ export type ReportPage<Row> = { rows: Row[]; total_pages: number };
 /** What is known of a list, for a page that is left and found again. */
 export type ListState<Row> = { rows?: Row[]; page: number; totalPages: number; isOpen: boolean };
 
-const FIRST_ROWS = 5;
-
 /** How the rows of a later page come to those of the pages before it. */
 type Join<Row> = (held: Row[], added: Row[]) => Row[];
 
@@ -19,6 +17,12 @@ export function joinById<Row extends { id: unknown }>(held: Row[], added: Row[])
   return newestById([...held, ...added]);
 }
 
+type Options<Row> = {
+  join?: Join<Row>;
+  /** How many rows are shown before somebody asks for more. */
+  firstRows?: number;
+};
+
 const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
 
 /**
@@ -28,10 +32,14 @@ const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
 export class ReportList<Row> {
   #state = $state.raw<ListState<Row>>(NOT_LOADED);
   #join: Join<Row>;
+  #firstRows: number;
   #newest;
 
   /** Nothing while the first page loads and after its failure. */
-  shown = $derived(this.#state.isOpen ? this.#state.rows : this.#state.rows?.slice(0, FIRST_ROWS));
+  shown = $derived.by(() => {
+    const { rows, isOpen } = this.#state;
+    return isOpen ? rows : rows?.slice(0, this.#firstRows);
+  });
   hasMore = $derived(
     (this.shown?.length ?? 0) < (this.#state.rows?.length ?? 0) ||
       this.#state.page < this.#state.totalPages,
@@ -39,9 +47,10 @@ export class ReportList<Row> {
 
   constructor(
     load: (page: number) => Promise<ReportPage<Row> | undefined>,
-    join: Join<Row> = append,
+    { join = append, firstRows = 5 }: Options<Row> = {},
   ) {
     this.#join = join;
+    this.#firstRows = firstRows;
     this.#newest = latest((pages: number[]) => Promise.all(pages.map(load)));
   }
 

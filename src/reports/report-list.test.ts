@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 test("more rows come in two steps, and a row of two pages is there once", async () => {
-  const list = new ReportList(ask, joinById);
+  const list = new ReportList(ask, { join: joinById });
   expect(list.shown).toBeUndefined();
   await list.load();
   expect(ids(list)).toEqual([1, 2, 3, 4, 5]);
@@ -49,7 +49,7 @@ test("a page that did not come can be asked for again", async () => {
 
 test("five rows of a longer report lead on to its next page", async () => {
   pages[1] = { rows: rows(1, 5), total_pages: 2 };
-  const list = new ReportList(ask, replace);
+  const list = new ReportList(ask, { join: replace });
   await list.load();
   expect(list.hasMore).toBe(true);
   await list.showMore();
@@ -71,12 +71,12 @@ test("a late page of the former choice adds nothing to the new one", async () =>
 });
 
 test("a list that was left is there at once, then with its newest figures", async () => {
-  const list = new ReportList(ask, joinById);
+  const list = new ReportList(ask, { join: joinById });
   await list.load();
   await list.showMore();
   await list.showMore();
 
-  const returned = new ReportList(ask, joinById);
+  const returned = new ReportList(ask, { join: joinById });
   returned.state = JSON.parse(JSON.stringify(list.state));
   flushSync();
   expect(ids(returned)).toHaveLength(8);

@@ -13,10 +13,15 @@ export class Section<Params extends unknown[], Value> {
     this.#newest = latest(async (...params: Params) => ({ value: await load(...params) }));
   }
 
-  async load(...params: Params): Promise<void> {
-    // Old figures must not stand under the name of what was chosen since.
+  /** For a new choice: old figures must not stand under its name. */
+  load(...params: Params): Promise<void> {
     this.value = undefined;
+    return this.refresh(...params);
+  }
+
+  /** Asks again for the same; what is there stays until then. */
+  async refresh(...params: Params): Promise<void> {
     const reply = await this.#newest(...params);
-    if (reply) this.value = reply.value;
+    if (reply?.value !== undefined) this.value = reply.value;
   }
 }

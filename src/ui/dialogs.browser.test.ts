@@ -33,10 +33,14 @@ test("a guarded deletion is confirmed only by the exact code", async () => {
 
 test("keys close a message that lies over a dialog, and leave the dialog alone", async () => {
   const onevent = vi.fn();
-  const screen = render(DeleteConfirmationModal, { showPopup: true, onevent });
+  const headingText = "Delete class";
+  const screen = render(DeleteConfirmationModal, { showPopup: true, headingText, onevent });
   showToast("The class could not be deleted. ".repeat(5));
   const message = screen.getByText("The class could not be deleted.");
   await expect.element(message).toBeVisible();
+  for (const name of [headingText, "Error"]) {
+    await expect.element(page.getByRole("dialog", { name })).toBeVisible();
+  }
   await userEvent.keyboard("{Enter}");
   await expect.element(message).not.toBeInTheDocument();
   expect(onevent).not.toHaveBeenCalled();

@@ -1,8 +1,9 @@
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
-import { callWebAPI, replyOf } from "./api";
+import { callWebAPI } from "./api";
 import { API_SERVICE } from "./service";
+import { digestOf } from "../values/digest";
 import { userStore } from "../stores";
 
 /** Spoils the next reply of an operation's path. */
@@ -42,12 +43,15 @@ test("a refused token signs in again, but not for ever", async () => {
 });
 
 test("a list of files is uploaded as files", async () => {
-  const send = vi.spyOn(XMLHttpRequest.prototype, "send");
-  const files = [new File(["a"], "plan.pdf"), new File(["b"], "map.png")];
-  await replyOf(callWebAPI("upload", { file: files, isMute: true }));
-  const form = send.mock.lastCall?.[0] as FormData;
-  expect(form.getAll("file").map((file) => (file as File).name)).toEqual(["plan.pdf", "map.png"]);
-  send.mockRestore();
+  const password = digestOf("school-2026");
+  const { data: user } = await callWebAPI("loginMain", {
+    username: "teacher@school.test",
+    password,
+  });
+  userStore.set(user);
+  const { data } = await callWebAPI("upload", { file: [new File(["Sow in spring."], "plan.txt")] });
+  const stored = await fetch(data.file_path);
+  expect(await stored.text()).toBe("Sow in spring.");
 });
 
 test("cached replies serve their own user alone", async () => {

@@ -62,6 +62,8 @@ export type LessonStats = {
 };
 
 type StatsRow = {
+  total_lessons?: number;
+  lessons_completed?: number;
   lessons_avg_accuracy?: number | string | null;
   certificate_criteria?: number | null;
   is_certificate_availed?: number | null;

@@ -1,0 +1,111 @@
+import dayjs from "dayjs";
+import utc from "dayjs/plugin/utc";
+import { getLang } from "../core/language";
+import type { Id } from "../core/records";
+import { convertToLocalTime } from "../core/values/time";
+
+dayjs.extend(utc);
+
+/** Assignments and online classes as the lists of learners and teachers give them. */
+
+export type AssignmentRow = {
+  id: Id;
+  assignment_id?: Id;
+  class_id?: Id;
+  title: string;
+  subject?: string;
+  alias?: string | null;
+  grade?: string;
+  section?: string;
+  /** One of `EnumAssignmentType`: an online class is an event. */
+  assignment_type: number;
+  /** One of `EnumAssignmentStatus`; learners only. */
+  assignment_status?: number;
+  /** A learner's dates are in the time zone that the list was asked for, a teacher's in UTC. */
+  start_date?: string | null;
+  due_date?: string | null;
+  attempted_on?: string | null;
+
+  // Teachers only; the first also says how many are invited to an event
+  total_students?: number;
+  total_submissions?: number;
+  total_graded?: number | "null" | null;
+
+  /** UTC times of day. */
+  recurring_event_start_time?: string | null;
+  recurring_event_end_time?: string | null;
+  recurring_event_url?: string | null;
+};
+
+type AssignmentsSent = {
+  /** 0 asks for all classes. */
+  class_id: Id;
+  /** Empty for all days. */
+  start_date: string;
+  end_date: string;
+  page: number;
+  is_calendar_view: 0 | 1;
+  time_zone?: string;
+};
+
+declare module "../core/server/api" {
+  interface Operations {
+    learner_assignments: { sends: AssignmentsSent; gives: AssignmentRow[] };
+    teacher_assignments: {
+      sends: AssignmentsSent;
+      gives: { result: AssignmentRow[]; total_pages: number };
+    };
+  }
+}
+
+/** What a list of all days asks for. */
+export const allDays = (user: { time_zone?: string }) => ({
+  start_date: "",
+  end_date: "",
+  is_calendar_view: 0 as const,
+  time_zone: user.time_zone || Intl.DateTimeFormat().resolvedOptions().timeZone,
+});
+
+/** Learners see what has begun. */
+export function filterStartedItems<Entry extends { start_date?: string | null }>(
+  items: Entry[],
+): Entry[] {
+  return items.filter(({ start_date }) => dayjs(start_date ?? null).valueOf() < Date.now());
+}
+
+// Texts of a tile
+
+export function classLabel({ alias, subject, grade, section }: AssignmentRow): string {
+  return alias || [subject, grade, section].join("_");
+}
+
+export function eventTime(row: AssignmentRow): string {
+  const times = [row.recurring_event_start_time, row.recurring_event_end_time];
+  return times.map((time) => (time ? convertToLocalTime(time) : "")).join(" - ");
+}
+
+function nearDay(date: dayjs.Dayjs): "today" | "tomorrow" | undefined {
+  if (date.isSame(dayjs(), "day")) return "today";
+  if (date.isSame(dayjs().add(1, "day"), "day")) return "tomorrow";
+}
+
+const DAY = "DD/MM/YYYY";
+
+/** "- Due 05/01/2024" */
+export function teacherDueLine(due_date: string): string {
+  const due = dayjs.utc(due_date).local();
+  const day = nearDay(due);
+  return day ? (getLang(`dash_due_${day}`) ?? "") : `${getLang("due")} ${due.format(DAY)}`;
+}
+
+/** "Due Date" over "05/01/2024, 03:00 PM", or "Due today" over the time alone. */
+export function learnerDueLines(due_date: string): [title: string | undefined, time: string] {
+  const due = dayjs(due_date);
+  const day = nearDay(due);
+  const time = `${due.format("hh:mm")} ${getLang(due.format("A"))}`;
+  return day ? [getLang(`due_${day}`), time] : [getLang("due_date"), `${due.format(DAY)}, ${time}`];
+}
+
+export function attemptDay(attempted_on: string): string {
+  return dayjs.utc(attempted_on).local().format(`${DAY} hh:mm A`);
+}

@@ -1,0 +1,28 @@
+import { get } from "svelte/store";
+import { EnumRoles } from "../../core/enums";
+import type { Id } from "../../core/records";
+import { postStore, userStore } from "../../core/stores";
+
+/** How often somebody may write into the discussion of a class. */
+
+export const POST_LIMITED_ROLES: readonly string[] = [EnumRoles.LEARNER];
+export const POST_LIMIT_COUNT = 1;
+export const POST_LIMIT_INTERVAL_MS = 60_000;
+
+const isRecent = ({ postDate }: { postDate: string }) =>
+  Date.now() - new Date(postDate).getTime() < POST_LIMIT_INTERVAL_MS;
+
+export function mayPost(class_id: Id): boolean {
+  if (!POST_LIMITED_ROLES.includes(get(userStore)?.active_role ?? "")) return true;
+  const posts = get(postStore)?.postIntervals ?? [];
+  const recent = posts.filter((post) => String(post.id) === String(class_id) && isRecent(post));
+  return recent.length < POST_LIMIT_COUNT;
+}
+
+/** Called once a post has been accepted. */
+export function countPost(id: Id): void {
+  postStore.update((kept) => {
+    const recent = (kept?.postIntervals ?? []).filter(isRecent);
+    return { ...kept, postIntervals: [...recent, { id, postDate: new Date().toISOString() }] };
+  });
+}

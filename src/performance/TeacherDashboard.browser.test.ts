@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { page } from "vitest/browser";
+import { holdReplies } from "../core/server/replies.fixture";
+import { filterStore, subjectsStore, userStore } from "../core/stores";
+import TeacherDashboard from "./TeacherDashboard.svelte";
+
+const work = (from: number, to: number, total_graded: number) =>
+  Array.from({ length: to - from + 1 }, (_, index) => ({
+    id: from + index,
+    title: `Work ${from + index}`,
+    assignment_type: 2,
+    total_students: 20,
+    total_graded,
+  }));
+
+let server: ReturnType<typeof holdReplies>;
+const next = () => server.next("teacher/assignments");
+
+beforeEach(() => {
+  server = holdReplies();
+  userStore.set({ active_role: "teacher", auth_token: "T" });
+  subjectsStore.set({});
+  filterStore.set({});
+});
+
+test("all work that is left to grade can be reached", async () => {
+  render(TeacherDashboard);
+  const titles = () => page.getByRole("button", { name: /^Work/ }).elements().length;
+  const more = page.getByRole("button", { name: "Show more" });
+
+  await (await next()).reply({ result: work(1, 12, 3), total_pages: 3 });
+  await expect.poll(titles).toBe(10);
+  await more.click();
+  await expect.poll(titles).toBe(12);
+
+  // A page of graded work is passed over.
+  await more.click();
+  await (await next()).reply({ result: work(13, 20, 20), total_pages: 3 });
+  const last = await next();
+  expect(last.params.page).toBe(3);
+  await last.reply({ result: work(21, 22, 0), total_pages: 3 });
+  await expect.poll(titles).toBe(14);
+  await expect.element(more).not.toBeInTheDocument();
+});

@@ -1,0 +1,216 @@
+import { EnumContentStatus } from "../core/enums";
+import type { Id } from "../core/records";
+import { callWebAPI, dataOf } from "../core/server/api";
+import { getLang } from "../core/language";
+import { verifyTimeInSeconds } from "../core/values/durations";
+import {
+  type Figure,
+  getPercentage,
+  toFixedTwoDecimalPlace,
+  verifyDecimalNumbers,
+} from "../core/values/numbers";
+import { getLocalDateObject } from "../core/values/time";
+import { load, type Period } from "../reports/load";
+import { type RatedLesson, strengthsAndWeaknesses } from "../reports/loaders";
+import type { Column } from "../reports/PerformanceTable.svelte";
+import type { ReportPage } from "../reports/report-list.svelte";
+import type { StatCard } from "../reports/StatCards.svelte";
+
+/** What learners read of their own work: overall, and in one class. */
+
+type InClass = Period & { class_id: Id };
+type PageSent = InClass & { page: number };
+
+export type LessonRow = {
+  id: Id;
+  lesson_name: string;
+  subject: string;
+  completion: Figure;
+  avg_accuracy: Figure;
+  /** One of `EnumContentStatus`. */
+  completion_type: number;
+  /** 0 while nothing that gives a score was tried. */
+  is_trackable_attempted: number;
+  /** UTC */
+  attempted_on: string;
+  lesson_guid: string;
+  course_id: Id;
+  class_id: Id;
+};
+
+export type AssignmentReportRow = {
+  id: Id;
+  assignment_id?: Id;
+  title: string;
+  subject: string;
+  earned_score: Figure;
+  is_late_submission: number | boolean;
+};
+
+export type SubjectScore = { subject: string; completion?: number; score: Figure };
+
+declare module "../core/server/api" {
+  interface Operations {
+    learner_stats_global: {
+      sends: Period;
+      gives: {
+        stats: { lessons_completed?: number; time_spent_in_seconds?: Figure };
+        avg_accuracy: Figure;
+        assignments: { subject: string; accuracy: Figure; total_completions?: number }[];
+        assignments_total: { subject: string; total_assignments: number }[];
+      };
+    };
+    learner_stats_classwise: {
+      sends: InClass;
+      /** The figures of the lessons, then those of the assignments. */
+      gives: {
+        report: [
+          { lessons_completed?: number; lessons_avg_accuracy?: Figure }?,
+          { total_assignments?: number; assignment_accuracy?: Figure }?,
+        ];
+      };
+    };
+    learner_stats_summary: {
+      sends: InClass;
+      gives: { strength: RatedLesson[]; weakness: RatedLesson[] };
+    };
+    lessons_report: {
+      sends: PageSent & { is_completed: 0 | 1 };
+      gives: { result: LessonRow[]; total_pages: number };
+    };
+    assignments_report: {
+      sends: PageSent;
+      gives: { result: AssignmentReportRow[]; total_pages: number };
+    };
+  }
+}
+
+const percent = (value: Figure) => `${toFixedTwoDecimalPlace(value)}%`;
+
+const lessonsCard = (value = 0): StatCard => ({
+  title: "lesson_completed",
+  icon: "ri-book-read-line",
+  value,
+});
+const scoreCard = (value: Figure): StatCard => ({
+  title: "aggregate_score_classes",
+  icon: "ri-medal-2-line",
+  value: percent(value),
+});
+const assignmentCards = (total: number, score: string | number): StatCard[] => [
+  { title: "total_assignments", icon: "ri-file-copy-2-line", value: total },
+  { title: "avg_assignment_Score", icon: "ri-copper-coin-line", value: score },
+];
+
+export async function getOverview(period: Period) {
+  const data = await load("learner_stats_global", period);
+  if (!data) return;
+  const { stats = {}, avg_accuracy, assignments = [], assignments_total = [] } = data;
+
+  const sum = (values: Figure[]) => values.reduce<number>((all, value) => all + Number(value), 0);
+  const completions = assignments.map(({ total_completions = 0 }) => total_completions);
+  const scores = assignments.map(({ accuracy }) => accuracy);
+  const cards = [
+    lessonsCard(stats.lessons_completed),
+    {
+      title: "time_spent_learning",
+      icon: "ri-time-line",
+      value: verifyTimeInSeconds(stats.time_spent_in_seconds),
+    },
+    scoreCard(avg_accuracy),
+    ...assignmentCards(sum(completions), scores.length ? percent(sum(scores) / scores.length) : 0),
+  ];
+  const subjects = assignments.map(({ subject, accuracy, total_completions = 0 }): SubjectScore => {
+    const total = assignments_total.find((entry) => entry.subject === subject)?.total_assignments;
+    const completion = total ? getPercentage(total_completions, total) : undefined;
+    return { subject, completion, score: accuracy };
+  });
+  return { cards, subjects };
+}
+
+export async function getClassFigures(fields: InClass) {
+  const data = await load("learner_stats_classwise", fields);
+  if (!data) return;
+  const [lessons, assignments] = data.report ?? [];
+  const cards = [
+    lessonsCard(lessons?.lessons_completed),
+    scoreCard(lessons?.lessons_avg_accuracy),
+    ...assignmentCards(
+      assignments?.total_assignments ?? 0,
+      percent(assignments?.assignment_accuracy),
+    ),
+  ];
+  return { cards, subjects: [] };
+}
+
+export async function getLessonTotals(class_id: Id) {
+  const data = await dataOf(callWebAPI("learner_lesson_stats", { class_id }));
+  const { lessons_completed: completed = 0, total_lessons: total = 0 } = data?.report?.[0] ?? {};
+  return { completed, total };
+}
+
+export async function getStrengths(fields: InClass) {
+  const data = await load("learner_stats_summary", fields);
+  return data && strengthsAndWeaknesses(data);
+}
+
+export async function getLessonsReport(
+  fields: PageSent,
+): Promise<ReportPage<LessonRow> | undefined> {
+  const data = await load("lessons_report", { ...fields, is_completed: 0 });
+  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+}
+
+export async function getAssignmentsReport(
+  fields: PageSent,
+): Promise<ReportPage<AssignmentReportRow> | undefined> {
+  const data = await load("assignments_report", fields);
+  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+}
+
+const hasNoScore = ({ completion_type, is_trackable_attempted }: LessonRow) =>
+  completion_type === EnumContentStatus.COMPLETED && is_trackable_attempted === 0;
+
+function dateAndTime(date: string): string {
+  const local = getLocalDateObject(date);
+  return `${local.date}, ${local.time}`;
+}
+
+export const lessonColumns: Column<LessonRow>[] = [
+  {
+    title: "completed_lessons",
+    value: ({ lesson_name }) => lesson_name,
+    subject: ({ subject }) => subject,
+  },
+  { title: "completion", value: ({ completion }) => completion, isProgress: true },
+  {
+    title: "score_in_percent",
+    value: (row) => (hasNoScore(row) ? "-" : percent(row.avg_accuracy)),
+  },
+  { title: "attempted_on", value: ({ attempted_on }) => dateAndTime(attempted_on) },
+];
+
+export const assignmentColumns: Column<AssignmentReportRow>[] = [
+  {
+    title: "assignment_progress",
+    value: ({ title }) => title,
+    subject: ({ subject }) => subject,
+  },
+  {
+    title: "score_in_percent",
+    value: ({ earned_score }) => (Number(earned_score) ? verifyDecimalNumbers(earned_score) : "-"),
+  },
+  {
+    title: "submission",
+    value: ({ is_late_submission }) => getLang(is_late_submission ? "late" : "ontime"),
+  },
+];
+
+/** `title` says whether these are the strong or the weak ones. */
+export const ratedColumns = (title: string): Column<RatedLesson>[] => [
+  { title, value: ({ lesson_name }) => lesson_name },
+  {
+    title: "score_in_percent",
+    value: ({ avg_accuracy }) => (Number(avg_accuracy) > 0 ? percent(avg_accuracy) : 0),
+  },
+];
