@@ -37,6 +37,12 @@ export const institution = perSchool((): TenantConfig => ({
   ),
 }));
 
+/** The same school where people sign up by themselves, which gives them other menus and pages. */
+const OPEN_HOST = "signup.localhost";
+
 export const handlers: Handlers = {
-  tenant_config: ({ school }) => [institution(school)],
+  tenant_config({ params, school }) {
+    const isOpen = params.domain_name.startsWith(OPEN_HOST);
+    return [{ ...institution(school), is_b2c_enabled: isOpen ? 1 : 0 }];
+  },
 };

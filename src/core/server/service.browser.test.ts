@@ -2,6 +2,7 @@ import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI } from "./api";
+import { checkInternet } from "./connectivity";
 import { API_SERVICE } from "./service";
 import { digestOf } from "../values/digest";
 import { userStore } from "../stores";
@@ -30,6 +31,14 @@ test("a failure is told once, and Retry sends the request that failed", async ()
   expect(request.mock.calls[0][0].params.mark).toBe("failed");
   await expect.element(page.getByText("Oops!")).not.toBeInTheDocument();
   request.mockRestore();
+});
+
+test("a connection that breaks off brings no reply", async () => {
+  await spoil("tenant/config", "none");
+  await expect(ask({ isMute: true })).rejects.toMatchObject({ status: undefined });
+  await spoil("internet/check", "none");
+  expect(await checkInternet()).toBe(false);
+  expect(await checkInternet()).toBe(true);
 });
 
 test("a refused token signs in again, but not for ever", async () => {
