@@ -2,17 +2,8 @@ import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
+import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
-
-/** Every browser that can run the program reads the first format of a formula's letters. */
-const oneFontFormat: Plugin = {
-  name: "one-font-format",
-  enforce: "pre",
-  transform(code, id) {
-    if (/katex.*\.css$/.test(id))
-      return code.replace(/,\s*url\([^)]+\.(woff|ttf)\) format\([^)]+\)/g, "");
-  },
-};
 
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
@@ -33,8 +24,8 @@ export default defineConfig(async () => {
   return {
     plugins: [
       iconFont(),
+      formulaFonts(),
       bootstrapCss(),
-      oneFontFormat,
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),

@@ -13,7 +13,7 @@ import { build, preview } from "vite";
  */
 const ROWS = 100_000;
 const MEGABYTE = 1024 ** 2;
-const FILE_SIZE = 200 * MEGABYTE;
+const FILE_SIZE = 500 * MEGABYTE;
 
 const outDir = ".cache/phone";
 
@@ -51,7 +51,7 @@ async function storeRows(count) {
   const start = performance.now();
   await globalThis.device.write(rows.join("\n"));
   const stored = performance.now();
-  const found = await globalThis.device.query("SELECT * FROM content_generic;");
+  const found = await globalThis.device.query("SELECT id, title, json_data FROM content_generic;");
   return { write: stored - start, read: performance.now() - stored, found: found.length };
 }
 
@@ -92,7 +92,7 @@ export async function measureDevice(executablePath, args) {
   clearInterval(watch);
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   console.log(
-    `200 MB stored in ${seconds} s with ${Math.round(most - before)} MB of memory (aim: 60)`,
+    `500 MB stored in ${seconds} s with ${Math.round(most - before)} MB of memory (aim: 250)`,
   );
 
   const { usable, answered } = await open();

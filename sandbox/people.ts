@@ -9,8 +9,6 @@ const PASSWORD = "school-2026";
 export const PASSWORD_DIGEST = bytesToHex(sha256(utf8ToBytes(PASSWORD)));
 
 export const INSTITUTION_ID = 1001;
-/** The phone's app serves its own institution alone. */
-const PHONE_INSTITUTION_ID = 500016;
 
 export type Account = {
   user_id: number;
@@ -20,22 +18,15 @@ export type Account = {
   active_role: Role;
   /** The number that `user_switch_language` last set. */
   language: number;
-  institution_id: number;
   /** Signs in only after its e-mail address has been verified. */
   isUnverified?: boolean;
+  /** Somebody of another institution than the demo school. */
+  institution_id?: number;
 };
 
 function account(user_id: number, name: string, full_name: string, ...roles: Role[]): Account {
   const email = `${name}@school.test`;
-  return {
-    user_id,
-    email,
-    full_name,
-    roles,
-    active_role: roles[0],
-    language: 0,
-    institution_id: INSTITUTION_ID,
-  };
+  return { user_id, email, full_name, roles, active_role: roles[0], language: 0 };
 }
 
 export const accounts = perSchool((): Account[] => [
@@ -49,7 +40,8 @@ export const accounts = perSchool((): Account[] => [
   account(8, "regionhead", "Daud Stanekzai", "regionhead"),
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   account(10, "reader", "Samira Haidari", "learner"),
-  { ...account(11, "phone", "Wali Stanekzai", "learner"), institution_id: PHONE_INSTITUTION_ID },
+  // The phone's app carries the partner brand, which lets in nobody else's learners.
+  { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
 ]);
 
 /** Whoever asks without a token. */
@@ -77,7 +69,7 @@ export function accountOf(school: School, token: string): Account | undefined {
 
 /** What a sign-in tells of a person. */
 export function sessionOf(person: Account): UserSession {
-  const { user_id, email, full_name, roles, active_role, institution_id } = person;
+  const { user_id, email, full_name, roles, active_role } = person;
   return {
     user_id,
     email,
@@ -85,7 +77,7 @@ export function sessionOf(person: Account): UserSession {
     roles: roles.join(","),
     active_role,
     username: email,
-    institution_id,
+    institution_id: person.institution_id ?? INSTITUTION_ID,
     institution_name: "Bagh-e-Bala School",
     profile_completion_step: 3,
     metadata: JSON.stringify({ learner: { grade: "7" } }),

@@ -1,7 +1,7 @@
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 
-/** What report pages offer and how their cards are headed. */
+/** By what the rows of reports can be ordered. */
 
 /** From a label's text key to the server's field. */
 function sortOptions(fields: Record<string, string>): Option<string>[] {
@@ -48,15 +48,3 @@ export const schoolSortByDropdownData = sortOptions({
   lesson_score: "avg_lessons_score",
   assessment: "assessments_attempted",
 });
-
-/** Month 1 is the first of them. */
-export const yearMonths = () =>
-  "jan feb mar apr may jun jul aug sep oct nov dec".split(" ").map(getLang);
-
-// These heads are English in every language
-
-export const CompletedLessonsData = { head: ["Lesson Progress", "Avg Lesson Score", "Completed"] };
-export const StrenghtsData = { head: ["Strengths", "Class average"] };
-export const WeaknessesData = { head: ["Areas of Improvement", "Class average"] };
-export const HighestRankedData = { head: ["Highest Ranked", "Lesson average"], cards: [] };
-export const LowestRankedData = { head: ["Lowest Ranked", "Lesson average"], cards: [] };

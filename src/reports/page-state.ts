@@ -1,21 +1,24 @@
 import { tick } from "svelte";
 import { get } from "svelte/store";
-import { pageStateStore } from "../core/stores";
+import type { Id } from "../core/records";
+import { pageStateStore, userStore } from "../core/stores";
 
 /** How a report is found again when one comes back from what one of its rows opened. */
 
-type Kept = { page?: string; scrollValue?: number; state?: unknown };
+type Kept = { page?: string; user_id?: Id; scrollValue?: number; state?: unknown };
 
 /** Called just before the page is left. */
 export function keepPageState(state: unknown): void {
-  pageStateStore.set({ page: location.pathname, scrollValue: scrollY, state } satisfies Kept);
+  const { user_id } = get(userStore) ?? {};
+  const kept: Kept = { page: location.pathname, user_id, scrollValue: scrollY, state };
+  pageStateStore.set(kept);
 }
 
 /** What this page kept, once; scrolls to the old place as soon as the page is there again. */
 export function takePageState<State>(): State | undefined {
-  const { page, scrollValue, state }: Kept = get(pageStateStore) ?? {};
-  // Other pages keep other things in the same place.
-  if (page !== location.pathname) return;
+  const { page, user_id, scrollValue, state }: Kept = get(pageStateStore) ?? {};
+  // Other pages keep other things in the same place, and so did whoever worked here before.
+  if (page !== location.pathname || user_id !== get(userStore)?.user_id) return;
   pageStateStore.set({});
   void tick().then(() => scrollTo({ top: scrollValue, behavior: "instant" }));
   return state as State;

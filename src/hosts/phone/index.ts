@@ -26,9 +26,9 @@ async function start(): Promise<void> {
   }
   followClickers();
   void checkAndroidVersionAndUpdate();
-  await serveFiles();
-  // Asked for once, it keeps the web view from clearing away what was downloaded.
-  await navigator.storage.persist();
+  // The database does without either; the second keeps the web view from clearing it away.
+  serveFiles().catch(console.error);
+  navigator.storage.persist().catch(console.error);
 }
 
 const device: Device = {

@@ -26,8 +26,10 @@ function startRun() {
 test("a program that is killed in the middle of a write finds all of it or nothing", async () => {
   let run = startRun();
   await run.ask({ kind: "write", script: "DROP TABLE IF EXISTS t; CREATE TABLE t (a, b);" });
-  const rows = Array.from({ length: 10_000 }, (_, a) => `INSERT INTO t VALUES (${a}, 'x');`);
-  for (const delay of [10, 60]) {
+  // More than the database holds back: a part lies in the file before the write is over.
+  const text = "x".repeat(4000);
+  const rows = Array.from({ length: 700 }, (_, a) => `INSERT INTO t VALUES (${a}, '${text}');`);
+  for (const delay of [20, 100]) {
     void run.ask({ kind: "write", script: `DELETE FROM t; ${rows.join("")}` });
     await new Promise((resolve) => setTimeout(resolve, delay));
     run.kill();
