@@ -63,20 +63,33 @@ test("a list of files is uploaded as files", async () => {
   expect(await stored.text()).toBe("Sow in spring.");
 });
 
+const person = { user_id: 1, active_role: "learner", institution_id: 1 };
+const askCached = () => ask({ isCache: true, isMute: true });
+
+/** Where the reply to the next call comes from. */
+async function source() {
+  await spoil("tenant/config", "503");
+  return askCached().then(
+    () => "memory",
+    () => "server",
+  );
+}
+
 test("cached replies serve their own user alone", async () => {
-  const person = { user_id: 1, active_role: "learner", institution_id: 1 };
-  const status = async () => {
-    await spoil("tenant/config", "503");
-    return ask({ isCache: true, isMute: true }).then(
-      () => "from memory",
-      () => "from the server",
-    );
-  };
   userStore.set(person);
-  await ask({ isCache: true, isMute: true });
-  expect(await status()).toBe("from memory");
+  await askCached();
+  expect(await source()).toBe("memory");
   userStore.set({ ...person, auth_token: "refreshed" });
-  expect(await status()).toBe("from memory");
+  expect(await source()).toBe("memory");
   userStore.set({ ...person, user_id: 2 });
-  expect(await status()).toBe("from the server");
+  expect(await source()).toBe("server");
+});
+
+test("a reply that comes after its user has left serves nobody", async () => {
+  userStore.set(person);
+  await fetch("/demo/next?path=tenant/config&wait=200");
+  const late = askCached();
+  userStore.set({ ...person, user_id: 2 });
+  await late;
+  expect(await source()).toBe("server");
 });
