@@ -1,5 +1,5 @@
-import { cutServer, expect, test } from "./school";
 import { openAs } from "./people";
+import { cutLine, cutServer, expect, test } from "./school";
 
 test("a page that the connection lost says so, and opens when it is back", async ({
   page,
@@ -8,12 +8,12 @@ test("a page that the connection lost says so, and opens when it is back", async
   await openAs(page, "teacher", "/teacher/dashboard");
   const assignments = page.getByRole("navigation").getByRole("link", { name: "Assignments" });
   await expect(assignments).toBeVisible();
-  await context.setOffline(true);
+  const mendLine = await cutLine(context);
   await assignments.click();
   await expect(page.getByText("This page could not be loaded.")).toBeVisible();
   await page.getByRole("button", { name: "Retry" }).click();
   await expect(page.getByText("This page could not be loaded.")).toBeVisible();
-  await context.setOffline(false);
+  await mendLine();
   await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
 });
 

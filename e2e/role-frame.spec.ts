@@ -21,9 +21,9 @@ test("a menu entry opens its page, loads no other, and gives the document its ti
 test("the focus goes to the title of a page that opens, unless somebody has use for it", async ({
   page,
 }) => {
-  await openAs(page, "teacher", "/teacher/dashboard");
+  await openAs(page, "teacher", "/teacher/attendance");
   const title = (name: string) => page.getByRole("main").getByRole("heading", { name });
-  await expect(title("Dashboard")).toBeVisible();
+  await expect(title("Attendance")).toBeVisible();
   await expect(page.locator("body")).toBeFocused();
   await menuEntry(page, "Assignments").press("Enter");
   await expect(title("Assignments")).toBeFocused();
@@ -31,16 +31,22 @@ test("the focus goes to the title of a page that opens, unless somebody has use 
 
   let answer = () => {};
   const answered = new Promise<void>((resolve) => (answer = resolve));
-  await page.route(/\/Attendance-.*\.js/, async (route) => {
+  await page.route(/\/MyClasses-.*\.js/, async (route) => {
     await answered;
     await route.continue();
   });
-  await menuEntry(page, "Attendance").click();
+  await menuEntry(page, "Classes").click();
   const search = page.getByRole("textbox", { name: "Search for a lesson" });
   await search.click();
   answer();
-  await expect(title("Attendance")).toBeVisible();
+  await expect(title("My Classes")).toBeVisible();
   await expect(search).toBeFocused();
+
+  // A phone shows no title there.
+  await page.setViewportSize({ width: 360, height: 740 });
+  await menuEntry(page, "Assignments").click();
+  await menuEntry(page, "Classes").press("Enter");
+  await expect(page.getByRole("main", { name: "Classes" })).toBeFocused();
 });
 
 test("an address without a page leads home and leaves no step to go back to", async ({ page }) => {

@@ -23,12 +23,15 @@ export const test = base.extend<{ signUpURL: string }>({
   signUpURL: ({ baseURL }, use) => use(baseURL!.replace("//", "//signup.")),
 });
 
-/**
- * The server answers nothing, while the program's own pages still come; `setOffline` of the context
- * cuts those off, too. Resolves with the way back.
- */
+/** The server answers nothing; the program's own pages still come. Resolves with the way back. */
 export async function cutServer(context: BrowserContext): Promise<() => Promise<void>> {
   const isServer = ({ pathname }: URL) => /^\/(api|content|demo)\//.test(pathname);
   await context.route(isServer, (route) => route.abort());
   return () => context.unroute(isServer);
+}
+
+/** Nothing comes at all, and the browser knows it. Resolves with the way back. */
+export async function cutLine(context: BrowserContext): Promise<() => Promise<void>> {
+  await context.setOffline(true);
+  return () => context.setOffline(false);
 }

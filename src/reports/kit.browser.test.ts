@@ -3,6 +3,8 @@ import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { type Host, useHost } from "../core/host/host";
 import { rightToLeft } from "../core/values/markup";
+// Loaded on demand, which takes a busy machine its time.
+import "../core/content/formulas";
 import Chart from "./Chart.svelte";
 import { savePdf } from "./pdf";
 import PerformanceTable, { type Column } from "./PerformanceTable.svelte";
@@ -63,7 +65,7 @@ test("questions show their formulas and what was chosen", async () => {
     { question_id: 2, question: "What is left?" },
   ];
   const { container } = render(QuestionList, { questions });
-  await vi.waitFor(() => expect(container.querySelector(".katex .mord")).not.toBeNull(), 9000);
+  await expect.poll(() => container.querySelector(".katex .mord")).not.toBeNull();
   await expect.element(page.getByText("Water")).toBeVisible();
   expect(container.querySelector("[onerror]")).toBeNull();
   await expect.element(page.getByText("C", { exact: true })).toBeVisible();

@@ -1,9 +1,10 @@
 /** The titles of the page itself, not of a dialog over it. */
 const TITLES = ":is(h1, h2, h3):not([role=dialog] *)";
-
-const isVisible = (element: HTMLElement) => element.getClientRects().length > 0;
+const LOOK_EVERY = 100;
+const LOOKS = 50;
 
 let isStart = true;
+let search: ReturnType<typeof setTimeout> | undefined;
 
 /**
  * Moves the focus to the title of a page that has opened, which a screen reader then reads, to go on
@@ -13,15 +14,23 @@ let isStart = true;
 export function focusPage(before: Element | null): void {
   const isFirst = isStart;
   isStart = false;
-  // What the page does at its own start goes before.
-  setTimeout(() => {
+  clearTimeout(search);
+  if (isFirst) return;
+
+  // Some pages have their title only when their data are here.
+  function look(looksLeft: number) {
     const active = document.activeElement;
-    if (isFirst || (active !== document.body && active !== before)) return;
-    const find = (selector: string) =>
-      [...document.querySelectorAll<HTMLElement>(selector)].find(isVisible);
-    const place = find(TITLES) ?? find("main");
-    if (!place) return;
-    place.tabIndex = -1;
-    place.focus({ preventScroll: true });
-  });
+    if (active !== document.body && active !== before) return;
+    const titles = [...document.querySelectorAll<HTMLElement>(TITLES)];
+    const title = titles.find(({ textContent }) => textContent.trim() !== "");
+    if (title) {
+      // A phone has no room for some titles; the region around them bears the same name.
+      const place = title.getClientRects().length ? title : title.closest("main");
+      place?.setAttribute("tabindex", "-1");
+      place?.focus({ preventScroll: true });
+    } else if (looksLeft > 0) {
+      search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
+    }
+  }
+  search = setTimeout(look, 0, LOOKS);
 }

@@ -17,6 +17,7 @@ async function open() {
     void navigator.locks.request("data.db", () => new Promise(() => isMine(undefined)));
   });
   const sqlite3 = await loadSqlite();
+  // Before its version 3.55 this storage never took back a write that was cut off.
   const pool = await sqlite3.installOpfsSAHPoolVfs({ name: "phone", directory: "databases" });
   const database: Database = new pool.OpfsSAHPoolDb("/data.db");
   return { sqlite3, pool, database };
