@@ -75,7 +75,8 @@ export function demoSchool(): Plugin {
     const trouble = troubles(school).get(path);
     troubles(school).delete(path);
     if (trouble?.wait) await new Promise((resolve) => setTimeout(resolve, trouble.wait));
-    if (trouble?.status === "none") return void request.socket.destroy();
+    // A browser would repeat by itself a request to which not one byte came.
+    if (trouble?.status === "none") return void request.socket.end("?");
 
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }

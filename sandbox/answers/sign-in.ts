@@ -1,5 +1,5 @@
 import { type Handlers, refuse } from "../operation";
-import { accounts, sessionOf, tokensFor } from "../people";
+import { accounts, sessionOf, tokensFor, VISITOR } from "../people";
 
 export const handlers: Handlers = {
   loginMain({ params, school }) {
@@ -12,7 +12,7 @@ export const handlers: Handlers = {
     return sessionOf(person);
   },
 
-  refresh_token: ({ account }) => tokensFor(account),
+  refresh_token: ({ account }) => (account === VISITOR ? { error_code: -1 } : tokensFor(account)),
 
   switch_role({ params, account }) {
     const active_role = account.roles.find((role) => role === params.role);

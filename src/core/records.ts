@@ -25,7 +25,8 @@ export type UserSession = {
   active_role?: string;
   /** One of `LoginTypeEnum`. */
   login_type?: number;
-  roles?: string[];
+  /** Joined by commas, or as a list. */
+  roles?: string | string[];
   /** 1 or 2 while the sign-up is unfinished, 3 when it is done. */
   profile_completion_step?: number;
   metadata?: unknown;

@@ -1,5 +1,6 @@
 import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
+import { getPersistedFilter, persistFilter } from "../filters";
 import { LanguageStore } from "../language";
 import { returnToSignIn } from "./session";
 import { commonStore, emailStore, rememberstore, userStore } from "../stores";
@@ -12,6 +13,7 @@ test("a refused session is over, and the device keeps what is not the session's"
   const remembered = { is_remember: true, email: "learner@school.test" };
   userStore.set({ user_id: 7, auth_token: "refused", refresh_token: "good for a new one" });
   commonStore.set({ searchString: "theirs" });
+  persistFilter({ grade: "5" }, "classes");
   emailStore.set({ emailURLCode: "code" });
   LanguageStore.set(language);
   rememberstore.set(remembered);
@@ -20,6 +22,7 @@ test("a refused session is over, and the device keeps what is not the session's"
   expect(location.pathname).toBe("/login");
   expect(get(userStore)).toEqual({});
   expect(localStorage.common).toBeUndefined();
+  expect(getPersistedFilter("classes")).toBe("");
   expect(JSON.parse(localStorage.language)).toEqual(language);
   expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
   expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
