@@ -136,6 +136,14 @@ export type ModuleRecord = {
   module_unique_identifier?: string;
 };
 
+/** A file or a link that lies beside homework or a remark. */
+export type Attachment = {
+  /** "link", or the extension of the file. */
+  type: string;
+  url: string;
+  title: string;
+};
+
 /** What a page hands to the next one before it navigates. */
 export type NavigationContext = {
   // The class
