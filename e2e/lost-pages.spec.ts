@@ -1,5 +1,5 @@
 import { openAs } from "./people";
-import { cutLine, expect, test } from "./school";
+import { cutLine, cutServer, expect, test } from "./school";
 
 test("a page that the connection lost says so, and opens when it is back", async ({
   page,
@@ -44,4 +44,20 @@ test("a page that is slow to come shows that it is on its way", async ({ page })
   answer();
   await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
   await expect(page.getByRole("progressbar")).toBeHidden();
+});
+
+test("a page opens while the server is away, and Retry fills it once it is back", async ({
+  page,
+  context,
+}) => {
+  await openAs(page, "teacher", "/teacher/assignments");
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+  const restore = await cutServer(context);
+  await page.getByRole("navigation").getByRole("link", { name: "Classes" }).click();
+  const retry = page.getByRole("button", { name: "Retry" });
+  await expect(retry).toBeVisible();
+  await expect(page).toHaveURL("/teacher/classes");
+  await restore();
+  await retry.click();
+  await expect(page.getByText("Science 7 A")).toBeVisible();
 });

@@ -1,12 +1,21 @@
 import { createHash } from "node:crypto";
 import type { Page } from "@playwright/test";
 
-const password = createHash("sha256").update("school-2026").digest("hex");
+const PASSWORD = "school-2026";
+const digest = createHash("sha256").update(PASSWORD).digest("hex");
+
+/** Signs in on the program's own page. */
+export async function signIn(page: Page, name: string) {
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill(`${name}@school.test`);
+  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
+  await page.getByRole("button", { name: "Log in" }).click();
+}
 
 /** Opens the program with the stored session of one of the demo school's people. */
 export async function openAs(page: Page, name: string, address: string, fields = {}) {
   const reply = await page.request.post("/api/login", {
-    data: { username: `${name}@school.test`, password },
+    data: { username: `${name}@school.test`, password: digest },
   });
   const { data } = await reply.json();
   await page.addInitScript(

@@ -1,6 +1,6 @@
 import { expect, test as base } from "./school";
 import { build, preview } from "vite";
-import { openAs } from "./people";
+import { openAs, signIn } from "./people";
 
 const options = { mode: "phone", logLevel: "error", build: { outDir: ".cache/phone" } } as const;
 
@@ -18,6 +18,8 @@ const test = base.extend<object, { phone: string }>({
   ],
   baseURL: ({ phone }, use) => use(phone),
 });
+// In one worker: there is one place for the build.
+test.describe.configure({ mode: "default" });
 
 test("the phone's button leads back through the pages, and not out of them", async ({ page }) => {
   await openAs(page, "learner", "/learner/classes");
@@ -31,4 +33,11 @@ test("the phone's button leads back through the pages, and not out of them", asy
   await pressBack();
   await expect(page.getByText("Science").first()).toBeVisible();
   await expect(page).toHaveURL("/learner/classes");
+});
+
+test("the app takes in the learners of its own institution alone", async ({ page }) => {
+  await signIn(page, "learner");
+  await expect(page.getByText(/doesn't exist/)).toBeVisible();
+  await signIn(page, "phone");
+  await expect(page).toHaveURL("/learner/dashboard");
 });

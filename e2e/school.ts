@@ -4,20 +4,23 @@ import { test as base, type BrowserContext } from "@playwright/test";
 export { expect, type Page } from "@playwright/test";
 
 /** Every test has a demo school of its own, which all the windows that it opens share. */
-export const test = base.extend({
-  storageState: async ({ baseURL }, use) => {
-    const cookie = {
+export const test = base.extend<{ signUpURL: string }>({
+  storageState: async ({ baseURL, signUpURL }, use) => {
+    const value = randomUUID();
+    const cookies = [baseURL!, signUpURL].map((address) => ({
       name: "school",
-      value: randomUUID(),
-      domain: new URL(baseURL!).hostname,
+      value,
+      domain: new URL(address).hostname,
       path: "/",
       expires: -1,
       httpOnly: false,
       secure: false,
       sameSite: "Lax" as const,
-    };
-    await use({ cookies: [cookie], origins: [] });
+    }));
+    await use({ cookies, origins: [] });
   },
+  /** The same school where people sign up by themselves. */
+  signUpURL: ({ baseURL }, use) => use(baseURL!.replace("//", "//open.")),
 });
 
 /** The server answers nothing; the program's own pages still come. Resolves with the way back. */

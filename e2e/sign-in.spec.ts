@@ -1,11 +1,5 @@
-import { expect, type Page, test } from "./school";
-
-async function signIn(page: Page, name: string, password = "school-2026") {
-  await page.goto("/login");
-  await page.getByLabel("Email/Username").fill(`${name}@school.test`);
-  await page.getByRole("textbox", { name: "Password" }).fill(password);
-  await page.getByRole("button", { name: "Log in" }).click();
-}
+import { signIn } from "./people";
+import { expect, test } from "./school";
 
 for (const [name, home] of [
   ["learner", "/learner/dashboard"],
@@ -24,6 +18,15 @@ for (const [name, home] of [
     await expect(page).toHaveURL(home);
   });
 }
+
+test("where people sign up by themselves, a visitor finds the way", async ({ page, signUpURL }) => {
+  await page.goto("/login");
+  await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
+  await expect(page.getByText("Register Here")).toBeHidden();
+  await page.goto(`${signUpURL}/login`);
+  await page.getByText("Register Here").click();
+  await expect(page).toHaveURL(`${signUpURL}/signup`);
+});
 
 test("a principal works in English, and leaves the device its language", async ({ page }) => {
   await page.goto("/login");

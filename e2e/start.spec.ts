@@ -33,6 +33,12 @@ test("a session that expired overnight goes on, however slowly it is renewed", a
   await expect(page).toHaveURL("/learner/classes");
 });
 
+test("a session that the server no longer knows ends at the sign-in page", async ({ page }) => {
+  await openAs(page, "learner", "/learner/classes", { auth_token: "access.1.learner.0" });
+  await expect(page).toHaveURL("/login");
+  await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
+});
+
 test("a browser that forbids storage serves a session all the same", async ({ page }) => {
   const errors: Error[] = [];
   page.on("pageerror", (error) => errors.push(error));

@@ -23,8 +23,8 @@ for (const [file, answered] of Object.entries(files)) {
 const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );
-// Asked before anybody has signed in.
-needToken.delete(apis.tenant_config.api);
+// Asked before anybody has signed in, or to learn that a session is over.
+for (const name of ["tenant_config", "refresh_token"] as const) needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */
 export function answer(school: School, path: string, params: unknown, token: string): Answer {

@@ -1,18 +1,18 @@
 import { type Handlers, refuse } from "../operation";
-import { accounts, PASSWORD_DIGEST, sessionOf, tokensFor } from "../people";
+import { accounts, sessionOf, tokensFor, VISITOR } from "../people";
 
 export const handlers: Handlers = {
   loginMain({ params, school }) {
     const name = params.username.toLowerCase();
     const person = accounts(school).find(({ email }) => email === name);
-    if (!person || params.password !== PASSWORD_DIGEST) return refuse(-1);
+    if (!person || params.password !== person.password) return refuse(-1);
     if (person.isUnverified) {
       return refuse(-10, "This verification link is either invalid or has expired.");
     }
     return sessionOf(person);
   },
 
-  refresh_token: ({ account }) => tokensFor(account),
+  refresh_token: ({ account }) => (account === VISITOR ? { error_code: -1 } : tokensFor(account)),
 
   switch_role({ params, account }) {
     const active_role = account.roles.find((role) => role === params.role);

@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { Readable } from "node:stream";
 import { fileURLToPath } from "node:url";
 import type { Connect, Plugin } from "vite";
+import { isClockRight } from "../answers/clock";
 import { sendStored } from "../files";
 import { pack, unpack } from "./pack.js";
 import { openStorage } from "./storage";
@@ -53,10 +54,7 @@ export function answerClassroom(
   path: string,
   { data, isResultNeeded, utc_datetime }: Question,
 ): unknown {
-  if (path === "time/check") {
-    const difference = Math.abs(Date.now() - Date.parse(utc_datetime));
-    return { data: { is_valid: difference < 300_000 } };
-  }
+  if (path === "time/check") return { data: { is_valid: isClockRight(utc_datetime) } };
   const text = LZString.decompressFromBase64(data);
   if (isResultNeeded) return channels["query-database"](text, true);
   write(text);
@@ -82,7 +80,7 @@ export function demoDevice(): Plugin {
 
   async function serve(request: IncomingMessage, response: ServerResponse, next: () => void) {
     const { pathname } = new URL(request.url ?? "/", "http://localhost");
-    const isToSchool = /^\/(content|api|demo\/content)\//.test(pathname);
+    const isToSchool = /^\/(content|api|demo\/(content|uploads))\//.test(pathname);
 
     const own = OWN_FILES[pathname] ?? /^\/demo\/device\/([\w-]+\.js)$/.exec(pathname)?.[1];
     if (own) return sendStored(ownFile(own), request, response);

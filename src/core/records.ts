@@ -1,4 +1,5 @@
 /** Records that several subjects of the program share. */
+import type { TenantConfig } from "./tenant";
 
 export type Id = number | string;
 
@@ -25,12 +26,21 @@ export type UserSession = {
   active_role?: string;
   /** One of `LoginTypeEnum`. */
   login_type?: number;
-  roles?: string[];
+  /** Joined by commas, or as a list. */
+  roles?: string | string[];
   /** 1 or 2 while the sign-up is unfinished, 3 when it is done. */
   profile_completion_step?: number;
   metadata?: unknown;
   time_zone?: string;
   migration_type?: string;
+  /** Where a user whose class or campus has moved belongs now. */
+  migration_json?: {
+    grade?: Id;
+    current_section?: string;
+    new_section?: string;
+    new_institution_id?: Id;
+    teacher_class_codes?: string;
+  } | null;
   school_family_id?: Id;
   institution_name?: string;
   /** One of `EnumAttendanceMode`. */
@@ -45,6 +55,10 @@ export type UserSession = {
   cms_roles?: string;
   languages?: string;
   default_language?: Id;
+  /** When the campus of a sign-in link was made. */
+  institution_created_on?: string;
+  /** What an administrator chose in the list of campuses, for the form. */
+  campusEdit?: TenantConfig;
   userTableData?: object;
 
   isB2CUser?: number | boolean;

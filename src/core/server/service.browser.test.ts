@@ -2,6 +2,7 @@ import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI } from "./api";
+import { checkInternet } from "./connectivity";
 import { API_SERVICE } from "./service";
 import { digestOf } from "../values/digest";
 import { userStore } from "../stores";
@@ -32,6 +33,14 @@ test("a failure is told once, and Retry sends the request that failed", async ()
   request.mockRestore();
 });
 
+test("a connection that breaks off brings no reply", async () => {
+  await spoil("tenant/config", "none");
+  await expect(ask({ isMute: true })).rejects.toMatchObject({ status: undefined });
+  await spoil("internet/check", "none");
+  expect(await checkInternet()).toBe(false);
+  expect(await checkInternet()).toBe(true);
+});
+
 test("a refused token signs in again, but not for ever", async () => {
   for (let time = 0; time < 5; time++) {
     await spoil("tenant/config", "401");
@@ -54,20 +63,33 @@ test("a list of files is uploaded as files", async () => {
   expect(await stored.text()).toBe("Sow in spring.");
 });
 
+const person = { user_id: 1, active_role: "learner", institution_id: 1 };
+const askCached = () => ask({ isCache: true, isMute: true });
+
+/** Where the reply to the next call comes from. */
+async function source() {
+  await spoil("tenant/config", "503");
+  return askCached().then(
+    () => "memory",
+    () => "server",
+  );
+}
+
 test("cached replies serve their own user alone", async () => {
-  const person = { user_id: 1, active_role: "learner", institution_id: 1 };
-  const status = async () => {
-    await spoil("tenant/config", "503");
-    return ask({ isCache: true, isMute: true }).then(
-      () => "from memory",
-      () => "from the server",
-    );
-  };
   userStore.set(person);
-  await ask({ isCache: true, isMute: true });
-  expect(await status()).toBe("from memory");
+  await askCached();
+  expect(await source()).toBe("memory");
   userStore.set({ ...person, auth_token: "refreshed" });
-  expect(await status()).toBe("from memory");
+  expect(await source()).toBe("memory");
   userStore.set({ ...person, user_id: 2 });
-  expect(await status()).toBe("from the server");
+  expect(await source()).toBe("server");
+});
+
+test("a reply that comes after its user has left serves nobody", async () => {
+  userStore.set(person);
+  await fetch("/demo/next?path=tenant/config&wait=200");
+  const late = askCached();
+  userStore.set({ ...person, user_id: 2 });
+  await late;
+  expect(await source()).toBe("server");
 });

@@ -1,7 +1,8 @@
 import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
+import { getPersistedFilter, persistFilter } from "../filters";
 import { LanguageStore } from "../language";
-import { returnToSignIn } from "./session";
+import { reloadPage, returnToSignIn } from "./session";
 import { commonStore, emailStore, rememberstore, userStore } from "../stores";
 
 const address = location.href;
@@ -12,6 +13,7 @@ test("a refused session is over, and the device keeps what is not the session's"
   const remembered = { is_remember: true, email: "learner@school.test" };
   userStore.set({ user_id: 7, auth_token: "refused", refresh_token: "good for a new one" });
   commonStore.set({ searchString: "theirs" });
+  persistFilter({ grade: "5" }, "classes");
   emailStore.set({ emailURLCode: "code" });
   LanguageStore.set(language);
   rememberstore.set(remembered);
@@ -20,7 +22,15 @@ test("a refused session is over, and the device keeps what is not the session's"
   expect(location.pathname).toBe("/login");
   expect(get(userStore)).toEqual({});
   expect(localStorage.common).toBeUndefined();
+  expect(getPersistedFilter("classes")).toBe("");
   expect(JSON.parse(localStorage.language)).toEqual(language);
   expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
   expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
+});
+
+test("a page that is made anew keeps its whole address", async () => {
+  history.replaceState(null, "", "/unsubscribe?code=x");
+  reloadPage();
+  expect(location.pathname).toBe("/refresh");
+  await expect.poll(() => location.pathname + location.search).toBe("/unsubscribe?code=x");
 });

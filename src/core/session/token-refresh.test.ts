@@ -50,6 +50,7 @@ test.each([
   ["keeps the session", {}, "new"],
   ["is dropped after a sign-out", { auth_token: undefined }, undefined],
   ["is dropped after another user's sign-in", { user_id: 2, auth_token: "theirs" }, "theirs"],
+  ["is dropped after a role switch", { active_role: "teacher", auth_token: "other" }, "other"],
 ])("the reply %s", async (_, meanwhile, token) => {
   userStore.set({ ...user, token_exp: utc(5) });
   const reply = answer;

@@ -90,6 +90,27 @@ test("the open module outlives every change of the context but that of the lesso
   expect(frame()).toBeNull();
 });
 
+test("a list that comes after another lesson was opened is not shown", async () => {
+  const answer: Record<string, (rows: ModuleRecord[]) => Promise<void>> = {};
+  vi.mocked(API_SERVICE.request).mockImplementation(
+    ({ params }) =>
+      new Promise((resolve) => {
+        answer[String(params.lesson_guid)] = async (data) => {
+          resolve({ error_code: 0, data, lesson } as never);
+          await new Promise((settled) => setTimeout(settled, 50));
+        };
+      }),
+  );
+  render(LessonWindow);
+  await vi.waitFor(() => expect(answer.A).toBeDefined());
+  updateRouterStore({ lesson_guid: "B" });
+  await vi.waitFor(() => expect(answer.B).toBeDefined());
+  await answer.B([{ ...video(1), content_type: "mcq", launch_url: picture("quiz") }]);
+  await answer.A([video(2), video(3)]);
+  expect(pressed()).toBe("MCQ");
+  expect(document.querySelectorAll(".stogglelist li")).toHaveLength(1);
+});
+
 test("a learner never gets what is for teachers alone", async () => {
   modules = [
     video(1, { is_teacher_only: 1 }),
