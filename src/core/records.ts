@@ -1,4 +1,5 @@
 /** Records that several subjects of the program share. */
+import type { TenantConfig } from "./tenant";
 
 export type Id = number | string;
 
@@ -51,6 +52,10 @@ export type UserSession = {
   cms_roles?: string;
   languages?: string;
   default_language?: Id;
+  /** When the campus of a sign-in link was made. */
+  institution_created_on?: string;
+  /** What an administrator chose in the list of campuses, for the form. */
+  campusEdit?: TenantConfig;
   userTableData?: object;
 
   isB2CUser?: number | boolean;
