@@ -1,4 +1,5 @@
 /** Records that several subjects of the program share. */
+import type { TenantConfig } from "./tenant";
 
 export type Id = number | string;
 
@@ -42,7 +43,10 @@ export type UserSession = {
   } | null;
   school_family_id?: Id;
   institution_name?: string;
+  /** One of `EnumAttendanceMode`. */
   attendance_mode?: number;
+  /** The class whose attendance this teacher takes, where only class teachers do. */
+  class_teacher_class_id?: Id;
   is_assignment_disabled?: number | boolean;
   is_stream_disabled?: number | boolean;
   is_user_creation?: Id;
@@ -51,6 +55,10 @@ export type UserSession = {
   cms_roles?: string;
   languages?: string;
   default_language?: Id;
+  /** When the campus of a sign-in link was made. */
+  institution_created_on?: string;
+  /** What an administrator chose in the list of campuses, for the form. */
+  campusEdit?: TenantConfig;
   userTableData?: object;
 
   isB2CUser?: number | boolean;
