@@ -71,6 +71,7 @@ test("a forgotten password is replaced by way of a code", async ({ page }) => {
   await email.fill("learner@school.test");
   await page.getByRole("button", { name: "Send Email" }).click();
 
+  await expect(page.getByRole("textbox").first()).toBeFocused();
   await page.keyboard.type("9999");
   const confirm = page.getByRole("button", { name: "Confirm OTP" });
   await confirm.click();
