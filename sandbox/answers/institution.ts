@@ -43,6 +43,6 @@ const OPEN_HOST = "signup.localhost";
 export const handlers: Handlers = {
   tenant_config({ params, school }) {
     const isOpen = params.domain_name.startsWith(OPEN_HOST);
-    return [{ ...institution(school), is_b2c_enabled: isOpen ? 1 : 0 }];
+    return [{ ...institution(school), ...(isOpen && { is_b2c_enabled: 1 }) }];
   },
 };
