@@ -20,7 +20,7 @@ export const test = base.extend<{ signUpURL: string }>({
     await use({ cookies, origins: [] });
   },
   /** The same school where people sign up by themselves. */
-  signUpURL: ({ baseURL }, use) => use(baseURL!.replace("//", "//signup.")),
+  signUpURL: ({ baseURL }, use) => use(baseURL!.replace("//", "//open.")),
 });
 
 /** The server answers nothing; the program's own pages still come. Resolves with the way back. */

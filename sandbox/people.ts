@@ -1,12 +1,10 @@
-import { sha256 } from "@noble/hashes/sha2.js";
-import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
-import type { Role } from "../src/core/enums";
+import { MigrationTypeE, type Role } from "../src/core/enums";
 import type { UserSession } from "../src/core/records";
+import { digestOf } from "../src/core/values/digest";
 import { perSchool, type School } from "./operation";
 
 /** The demo school's people: one for each role, all with the same password. */
-const PASSWORD = "school-2026";
-export const PASSWORD_DIGEST = bytesToHex(sha256(utf8ToBytes(PASSWORD)));
+const PASSWORD = digestOf("school-2026");
 
 export const INSTITUTION_ID = 1001;
 
@@ -20,17 +18,33 @@ export type Account = {
   language: number;
   /** Signs in only after its e-mail address has been verified. */
   isUnverified?: boolean;
+  /** Its digest. */
+  password: string;
+  phone_number?: string;
+  /** 3 when the person has told everything. */
+  profile_completion_step: number;
+  /** Where the person belongs now; whoever signs in through Google is moved there. */
+  move?: Pick<UserSession, "migration_type" | "migration_json">;
   /** Somebody of another institution than the demo school. */
   institution_id?: number;
 };
 
 function account(user_id: number, name: string, full_name: string, ...roles: Role[]): Account {
   const email = `${name}@school.test`;
-  return { user_id, email, full_name, roles, active_role: roles[0], language: 0 };
+  return {
+    user_id,
+    email,
+    full_name,
+    roles,
+    active_role: roles[0],
+    language: 0,
+    password: PASSWORD,
+    profile_completion_step: 3,
+  };
 }
 
 export const accounts = perSchool((): Account[] => [
-  account(1, "learner", "Zarmina Rahimi", "learner"),
+  { ...account(1, "learner", "Zarmina Rahimi", "learner"), phone_number: "93701234567" },
   account(2, "teacher", "Farid Noori", "teacher", "learner"),
   account(3, "campusadmin", "Laila Karimi", "campusadmin"),
   account(4, "schooladmin", "Omid Sadat", "schooladmin"),
@@ -42,7 +56,33 @@ export const accounts = perSchool((): Account[] => [
   account(10, "reader", "Samira Haidari", "learner"),
   // The phone's app carries the partner brand, which lets in nobody else's learners.
   { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
+  {
+    ...account(12, "moving", "Yusuf Ahmadi", "learner"),
+    move: {
+      migration_type: MigrationTypeE.LearnerSection,
+      migration_json: { grade: "7", current_section: "A", new_section: "B" },
+    },
+  },
+  {
+    ...account(13, "moving-teacher", "Parwin Safi", "teacher"),
+    move: {
+      migration_type: MigrationTypeE.TeacherCampus,
+      migration_json: { new_institution_id: 1002, teacher_class_codes: "SCI7A" },
+    },
+  },
 ]);
+
+/** Somebody who has just signed up. */
+export function addLearner(school: School, fields: Partial<Account>): Account {
+  const people = accounts(school);
+  const learner: Account = {
+    ...account(people.length + 1, "", "", "learner"),
+    profile_completion_step: 1,
+    ...fields,
+  };
+  people.push(learner);
+  return learner;
+}
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");
@@ -69,7 +109,7 @@ export function accountOf(school: School, token: string): Account | undefined {
 
 /** What a sign-in tells of a person. */
 export function sessionOf(person: Account): UserSession {
-  const { user_id, email, full_name, roles, active_role } = person;
+  const { user_id, email, full_name, roles, active_role, profile_completion_step } = person;
   return {
     user_id,
     email,
@@ -79,11 +119,11 @@ export function sessionOf(person: Account): UserSession {
     username: email,
     institution_id: person.institution_id ?? INSTITUTION_ID,
     institution_name: "Bagh-e-Bala School",
-    profile_completion_step: 3,
-    metadata: JSON.stringify({ learner: { grade: "7" } }),
+    profile_completion_step,
+    metadata: profile_completion_step === 3 ? JSON.stringify({ learner: { grade: "7" } }) : "",
     time_zone: "Asia/Kabul",
     attendance_mode: 2,
-    migration_type: "-1",
+    migration_type: MigrationTypeE.None,
     school_family_id: 2,
     is_assignment_disabled: 0,
     ...tokensFor(person),

@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type { Connect, Plugin } from "vite";
 import { uploads } from "./answers/uploads";
 import { contentFile, sendContent, sendFile } from "./files";
+import { googleUser } from "./google";
 import { perSchool, type School } from "./operation";
 import { answer } from "./school";
 
@@ -50,10 +51,21 @@ export function demoSchool(): Plugin {
     const file = contentFile(pathname);
     if (file) return sendFile(file, request, response);
 
+    if (pathname === "/downloads/android/version.json") {
+      response.end(JSON.stringify({ version: "1.0.0", url: "/demo/content/document.html" }));
+      return;
+    }
+
     const upload = uploads(school).get(pathname);
     if (upload) {
       const content = Buffer.from(await upload.arrayBuffer());
       return sendContent(content, upload.type, request, response);
+    }
+
+    const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
+    if (pathname === "/demo/google-user") {
+      response.end(JSON.stringify(googleUser(school, token)));
+      return;
     }
 
     const path = /^\/(?:content\/)?api\/(.*)$/.exec(pathname)?.[1];
@@ -66,7 +78,6 @@ export function demoSchool(): Plugin {
     // A browser would repeat by itself a request to which not one byte came.
     if (trouble?.status === "none") return void request.socket.end("?");
 
-    const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
       : answer(school, path, params, token);

@@ -37,14 +37,18 @@ export const publicPages: Route[] = [
   {
     path: FORGOT_PASSWORD.link,
     title: "forgot_password",
-    load: () => import("./auth/ForgotPassword.svelte"),
+    load: () => import("./auth/forgot-password/ForgotPassword.svelte"),
   },
   {
     path: PRIVACY_POLICY.link,
     title: "privacy_policy",
     load: () => import("./public-pages/PrivacyPolicy.svelte"),
   },
-  { path: PUBLIC_LOGIN.link, title: "login", load: () => import("./auth/PublicLogin.svelte") },
+  {
+    path: PUBLIC_LOGIN.link,
+    title: "login",
+    load: () => import("./auth/public-login/PublicLogin.svelte"),
+  },
   { path: ANDROID_APP.link, load: () => import("./public-pages/AndroidApp.svelte") },
   { path: RELEASES.link, load: () => import("./public-pages/ReleasesPage.svelte") },
 ];

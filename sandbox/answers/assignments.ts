@@ -2,73 +2,29 @@ import dayjs from "dayjs";
 import timezone from "dayjs/plugin/timezone";
 import utc from "dayjs/plugin/utc";
 import type { AssignmentRow } from "../../src/assignments/assignment-list";
-import { EnumAssignmentStatus, EnumAssignmentType } from "../../src/core/enums";
+import type { RubricUserEntry } from "../../src/assignments/rubric";
+import { EnumAssignmentStatus } from "../../src/core/enums";
+import type { Id } from "../../src/core/records";
 import type { Period } from "../../src/reports/load";
-import { type Handlers, pageOf, perSchool, type School } from "../operation";
-import type { Account } from "../people";
+import {
+  type Assignment,
+  assignments,
+  AUTHOR,
+  posts,
+  TIME,
+  type Work,
+  work,
+  workOf,
+} from "../assignments";
+import { type Handlers, pageOf, refuse, type School } from "../operation";
+import { type Account, accounts } from "../people";
 import { classesOf } from "./classes";
 
 dayjs.extend(utc);
 dayjs.extend(timezone);
 
-const { NOT_SUBMITTED, SUBMITTED, COMPLETED } = EnumAssignmentStatus;
+const { SUBMITTED, COMPLETED } = EnumAssignmentStatus;
 const PAGE_SIZE = 7;
-
-type Assignment = {
-  id: number;
-  class_id: number;
-  title: string;
-  start_date: dayjs.Dayjs;
-  due_date: dayjs.Dayjs;
-  /** What the classmates without an account have done. */
-  others: { submitted: number; graded: number };
-};
-
-function assignment(
-  id: number,
-  class_id: number,
-  title: string,
-  [start, due]: [number, number],
-  others: Assignment["others"],
-): Assignment {
-  const day = (days: number) => dayjs.utc().add(days, "day").startOf("hour");
-  return { id, class_id, title, start_date: day(start), due_date: day(due), others };
-}
-
-export const assignments = perSchool(() => [
-  assignment(901, 501, "Draw a plant cell and name its parts", [-20, -13], {
-    submitted: 23,
-    graded: 23,
-  }),
-  assignment(902, 501, "A food chain near your home", [-9, -2], { submitted: 21, graded: 12 }),
-  assignment(903, 501, "Keep a water diary for a week", [-3, 4], { submitted: 6, graded: 0 }),
-  assignment(904, 501, "How do levers help at work?", [3, 10], { submitted: 0, graded: 0 }),
-  assignment(905, 502, "Fractions in the kitchen", [-16, -10], { submitted: 25, graded: 25 }),
-  assignment(906, 502, "Prime numbers up to 100", [-8, 0], { submitted: 17, graded: 9 }),
-  assignment(907, 502, "Measure the angles of your room", [-2, 1], { submitted: 3, graded: 0 }),
-]);
-
-type Work = { status: number; earned_score?: number; attempted_on?: dayjs.Dayjs };
-
-/** By learner and assignment. */
-const work = perSchool((school) => {
-  const known = new Map<string, Work>();
-  const done = (user_id: number, id: number, days: number, earned_score?: number) => {
-    const { due_date } = assignments(school).find((entry) => entry.id === id)!;
-    known.set(`${user_id} ${id}`, {
-      status: earned_score === undefined ? SUBMITTED : COMPLETED,
-      earned_score,
-      attempted_on: due_date.add(days, "day"),
-    });
-  };
-  done(1, 901, -2, 85.5);
-  done(1, 905, 1, 72);
-  done(1, 902, -1);
-  return known;
-});
-
-export const workOf = (school: School, { user_id }: Account, { id }: Assignment): Work =>
-  work(school).get(`${user_id} ${id}`) ?? { status: NOT_SUBMITTED };
 
 export function assignmentsOf(school: School, account: Account, class_id: unknown) {
   const own = classesOf(school, account).filter(
@@ -91,7 +47,32 @@ export function submittedWork(school: School, account: Account, period: Period, 
     .sort((first, second) => second.attempted_on!.diff(first.attempted_on));
 }
 
-const TIME = "YYYY-MM-DDTHH:mm:ss";
+/** The learner's marks in a rubric, as the teacher's page stores them. */
+function rubricEntries(
+  { id, rubric }: Assignment,
+  { levels = [], completed_on }: Work,
+  user_id: number,
+): RubricUserEntry[] {
+  return levels.map((level_id, index) => {
+    const { id: criterion_id, rubric_id, total_points, levels } = rubric!.criterion[index];
+    return {
+      user_id,
+      assignment_id: id,
+      rubric_id,
+      criterion_id,
+      EarnedCriterion_Level_id: level_id,
+      EarnedScore: levels.find((level) => level.id === level_id)?.score,
+      rubric_criterion_graded_on: completed_on?.format("YYYY-MM-DD") ?? null,
+      total_criterion_points: total_points,
+    };
+  });
+}
+
+const personOf = (school: School, id: Id) =>
+  accounts(school).find(({ user_id }) => user_id === Number(id))!;
+
+const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
+  posts(school).find(({ id, sender_id }) => id === Number(post_id) && sender_id === user_id);
 
 export const handlers: Handlers = {
   learner_assignments({ params, account, school }) {
@@ -104,12 +85,96 @@ export const handlers: Handlers = {
         class_id: entry.class_id,
         title: entry.title,
         ...{ subject, alias, grade, section },
-        assignment_type: EnumAssignmentType.GRADED,
+        assignment_type: entry.assignment_type,
         assignment_status: workOf(school, account, entry).status,
         start_date: entry.start_date.tz(time_zone).format(TIME),
         due_date: entry.due_date.tz(time_zone).format(TIME),
       };
     });
+  },
+
+  learner_assignments_detail({ params, account, school }) {
+    const { user_id } = account;
+    const found = assignmentsOf(school, account, 0).find(
+      ({ entry }) => entry.id === Number(params.assignment_id),
+    );
+    if (!found) return [];
+    const { entry } = found;
+    const done = workOf(school, account, entry);
+    const author = personOf(school, AUTHOR);
+    return [
+      {
+        id: entry.id,
+        assignment_id: entry.id,
+        author_id: AUTHOR,
+        user_id,
+        class_id: entry.class_id,
+        assignment_title: entry.title,
+        assignment_description: entry.description,
+        assignment_type: entry.assignment_type,
+        assignment_status: done.status,
+        start_date: entry.start_date.format(TIME),
+        due_date: entry.due_date.format(TIME),
+        submitted_on: done.attempted_on?.format(TIME) ?? null,
+        completed_on: done.completed_on?.format(TIME) ?? null,
+        earned_score: done.earned_score ?? null,
+        total_score: entry.total_score,
+        assignment_json_data: JSON.stringify(entry.modules),
+        rubric_json_data: JSON.stringify(entry.rubric ? { rubricData: entry.rubric } : {}),
+        rubric_earned_score: JSON.stringify(rubricEntries(entry, done, user_id)),
+        full_name: author.full_name,
+        scored_by_name: author.full_name,
+      },
+    ];
+  },
+
+  get_assignment_posts({ params, account, school }) {
+    const pair = [account.user_id, Number(params.receiver_id)];
+    return posts(school)
+      .filter(
+        ({ assignment_id, sender_id, receiver_id }) =>
+          assignment_id === Number(params.assignment_id) &&
+          pair.includes(Number(sender_id)) &&
+          pair.includes(Number(receiver_id)),
+      )
+      .map((post) => ({ ...post, full_name: personOf(school, post.sender_id).full_name }));
+  },
+
+  create_assignment_post({ params, account, school }) {
+    const { is_submission, attachments, receiver_id = AUTHOR } = params;
+    const assignment_id = Number(params.assignment_id);
+    const now = dayjs.utc();
+    posts(school).push({
+      id: Math.max(0, ...posts(school).map(({ id }) => Number(id))) + 1,
+      assignment_id,
+      sender_id: account.user_id,
+      receiver_id,
+      full_name: "",
+      text: params.text,
+      attachments: JSON.stringify(attachments),
+      posted_on: now.format(TIME),
+      is_submission,
+      is_remark: params.is_remark ?? 0,
+    });
+    if (is_submission) {
+      work(school).set(`${account.user_id} ${assignment_id}`, {
+        status: SUBMITTED,
+        attempted_on: now,
+      });
+    }
+  },
+
+  update_assignment_post({ params, account, school }) {
+    const post = ownPost(school, account, params.post_id);
+    if (!post) return refuse(-1);
+    post.text = params.text;
+    post.attachments = JSON.stringify(params.attachments);
+  },
+
+  delete_assignment_post({ params, account, school }) {
+    const post = ownPost(school, account, params.post_id);
+    if (!post) return refuse(-1);
+    posts(school).splice(posts(school).indexOf(post), 1);
   },
 
   teacher_assignments({ params, account, school }) {
@@ -126,7 +191,7 @@ export const handlers: Handlers = {
           class_id: entry.class_id,
           title: entry.title,
           ...{ subject, alias, grade, section, total_students },
-          assignment_type: EnumAssignmentType.GRADED,
+          assignment_type: entry.assignment_type,
           total_submissions: entry.others.submitted + known.length,
           total_graded: entry.others.graded + graded.length,
           start_date: entry.start_date.format(TIME),

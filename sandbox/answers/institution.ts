@@ -37,12 +37,17 @@ export const institution = perSchool((): TenantConfig => ({
   ),
 }));
 
-/** The same school where people sign up by themselves, which gives them other menus and pages. */
-const OPEN_HOST = "signup.localhost";
+/** What is different on some hosts, such as http://open.localhost:5173, by the name before the dot. */
+const OPEN = { is_b2c_enabled: 1, is_account_verification_enabled: 1 } as const;
+const ON_HOSTS: Record<string, Partial<TenantConfig>> = {
+  open: OPEN,
+  tollan: OPEN,
+  ambrelvell: { ...OPEN, id: 498 },
+  glx: { school_family_id: 105 },
+};
 
 export const handlers: Handlers = {
-  tenant_config({ params, school }) {
-    const isOpen = params.domain_name.startsWith(OPEN_HOST);
-    return [{ ...institution(school), ...(isOpen && { is_b2c_enabled: 1 }) }];
-  },
+  tenant_config: ({ params, school }) => [
+    { ...institution(school), ...ON_HOSTS[params.domain_name.split(".")[0]] },
+  ],
 };

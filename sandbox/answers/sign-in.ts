@@ -1,11 +1,11 @@
 import { type Handlers, refuse } from "../operation";
-import { accounts, PASSWORD_DIGEST, sessionOf, tokensFor, VISITOR } from "../people";
+import { accounts, sessionOf, tokensFor, VISITOR } from "../people";
 
 export const handlers: Handlers = {
   loginMain({ params, school }) {
     const name = params.username.toLowerCase();
     const person = accounts(school).find(({ email }) => email === name);
-    if (!person || params.password !== PASSWORD_DIGEST) return refuse(-1);
+    if (!person || params.password !== person.password) return refuse(-1);
     if (person.isUnverified) {
       return refuse(-10, "This verification link is either invalid or has expired.");
     }

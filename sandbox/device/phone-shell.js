@@ -2,6 +2,7 @@
 import("/demo/device/connection.js").then(({ followConnection, hear, read }) => {
   followConnection();
   let report = () => {};
+  let receive = () => {};
   const pushed = {};
 
   globalThis.phoneShell = {
@@ -10,6 +11,14 @@ import("/demo/device/connection.js").then(({ followConnection, hear, read }) => 
     listenToClickers(hearReport) {
       report = hearReport;
     },
+    google: {
+      async signIn() {
+        const email = read("account") ?? "phone@school.test";
+        return { email, id_token: `google.${email}`, display_name: "Roya Hotak" };
+      },
+      signOut: async () => {},
+    },
+    messages: { next: () => new Promise((resolve) => (receive = resolve)) },
     push: {
       init: () => ({
         on(event, listener) {
@@ -24,6 +33,7 @@ import("/demo/device/connection.js").then(({ followConnection, hear, read }) => 
     back: () => document.dispatchEvent(new Event("backbutton", { cancelable: true })),
     station: ({ connected }) => report(`connected: ${connected}`),
     press: ({ clicker, button }) => report(`key|${clicker}|${button}`),
+    message: ({ text }) => receive(text),
     notification: ({ text }) => pushed.notification?.({ message: text }),
   });
   document.dispatchEvent(new Event("deviceready"));

@@ -1,4 +1,4 @@
-import { callWebAPI, replyOf } from "../core/server/api";
+import { callWebAPI, replyOf, type Sent } from "../core/server/api";
 import type { Id } from "../core/records";
 import { accepted, tellRefusal } from "./refusals";
 
@@ -7,7 +7,7 @@ import { accepted, tellRefusal } from "./refusals";
 type EmailCode = { email: string; institution_id: Id; t_token: string; is_otp_verification: 0 | 1 };
 type PhoneCode = { phone_number: string; institution_id: Id; otp_request_type: string };
 type ForgottenPassword = { email: string; institution_id: Id };
-type NewPassword = { user_id: Id; otp: string; password: string };
+type NewPassword = { user_id: Id; password: string };
 type Verification = {
   institution_id: Id;
   /** 1 for an e-mail address, 2 for a phone number; the other one's fields are empty. */
@@ -22,7 +22,8 @@ type Verification = {
 declare module "../core/server/api" {
   interface Operations {
     otp_send_forgot_password: { sends: ForgottenPassword; gives: { user_id?: Id } };
-    recover_password_from_otp: { sends: NewPassword; gives: unknown };
+    recover_password_from_otp: { sends: NewPassword & { otp: string }; gives: unknown };
+    reset_password: { sends: NewPassword & { change_code: string }; gives: unknown };
     otp_mobile_send: { sends: PhoneCode; gives: unknown };
     email_verification_settings: { sends: EmailCode; gives: unknown };
     account_verification: { sends: Verification; gives: unknown };
@@ -34,8 +35,12 @@ export const sendOtpForgetPassword = (fields: ForgottenPassword) =>
   replyOf(callWebAPI("otp_send_forgot_password", fields));
 
 /** Its caller says what became of it. */
-export const recoverPasswordOtp = (fields: NewPassword) =>
+export const recoverPasswordOtp = (fields: Sent<"recover_password_from_otp">) =>
   replyOf(callWebAPI("recover_password_from_otp", fields));
+
+/** The same for a link from an e-mail. Its caller says what became of it. */
+export const resetPassword = (fields: Sent<"reset_password">) =>
+  replyOf(callWebAPI("reset_password", fields));
 
 /** A refusal is told, and its reply is given all the same. */
 export async function sendMobileOTP(fields: PhoneCode) {

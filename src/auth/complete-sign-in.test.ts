@@ -82,6 +82,7 @@ test("whoever is refused or about to move is not signed in", async () => {
   const moving = { ...teacher, migration_type: "2" };
   await completeSignIn({ error_code: 0, data: moving }, roads.autoLogin, { onMigration });
   expect(onMigration).toHaveBeenCalledWith(moving);
+  expect(get(userStore)).toEqual(before);
 
   serve({ id: "563" });
   for (const road of [roads.password, roads.autoLogin, roads.otpUserLogin]) {
@@ -103,6 +104,14 @@ test.each([
   serve({ id });
   vi.stubGlobal("location", { hostname });
   expect(isUserInDifferentInstitution(user)).toBe(isRefused);
+});
+
+test("where nobody can see to a move, the sign-in goes on", async () => {
+  await completeSignIn(
+    { error_code: 0, data: { ...teacher, migration_type: "2" } },
+    roads.autoLogin,
+  );
+  expect(get(userStore)).toMatchObject(teacher);
 });
 
 test("a password is remembered when that is asked for, and never in a store", async () => {

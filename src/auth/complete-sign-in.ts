@@ -24,7 +24,7 @@ import { handOver, refusalOf } from "./hand-over";
 import { saveExamEducationalInfo, savePersonalInfo } from "./profile-steps";
 
 /** What the caller of a sign-in adds to it. */
-type Options = {
+export type SignInOptions = {
   /** What was typed, for "Remember password". */
   typed?: { email: string; password: string };
   /** A new account signed in with an identity of Google's, not with a password. */
@@ -45,16 +45,17 @@ type Road = {
   failure?: string;
   /** Codes above 0 are failures, too. */
   isStrict?: boolean;
-  canMigrate?: boolean;
+  /** The server tells of a move that is still to be made. */
+  tellsOfMoves?: boolean;
   /** An institution that keeps to itself refuses the users of others. */
   isGuarded?: boolean;
   /** The typed password may be remembered, and the host may not serve the role. */
   hasPassword?: boolean;
   hasTours?: boolean;
   /** What is stored of the reply. */
-  session(user: UserSession, options: Options): UserSession;
+  session(user: UserSession, options: SignInOptions): UserSession;
   /** Leaves the sign-in page; true when a wrong clock forbids it. */
-  leave(user: UserSession, options: Options): Promise<boolean | void> | void;
+  leave(user: UserSession, options: SignInOptions): Promise<boolean | void> | void;
 };
 
 const identity = {
@@ -78,7 +79,7 @@ export const roads = {
     session: (user) => user,
     leave: (user) => handOver(user),
   },
-  autoLogin: { ...identity, canMigrate: true },
+  autoLogin: { ...identity, tellsOfMoves: true },
   otpUserLogin: { ...identity, isStrict: true },
   autoLoginAfterSignup: signUp,
   SignupOtpNextProcess: signUp,
@@ -91,15 +92,16 @@ export const roads = {
 export async function completeSignIn(
   { error_code, data: user }: ApiReply<UserSession>,
   road: Road,
-  options: Options = {},
+  options: SignInOptions = {},
 ): Promise<boolean> {
   // A page that answers in the server's place has no code at all.
   if (!(error_code >= 0) || (road.isStrict && error_code !== 0)) {
     if (road.failure) showToast(getLang(road.failure));
     return false;
   }
-  if (road.canMigrate && (user.migration_type || MigrationTypeE.None) !== MigrationTypeE.None) {
-    options.onMigration?.(user);
+  const isMoving = (user.migration_type || MigrationTypeE.None) !== MigrationTypeE.None;
+  if (road.tellsOfMoves && isMoving && options.onMigration) {
+    options.onMigration(user);
     return false;
   }
   if (road.hasPassword) {
@@ -133,7 +135,7 @@ export async function completeSignIn(
 export const otpUserLogin = (reply: ApiReply<UserSession>) =>
   completeSignIn(reply, roads.otpUserLogin);
 
-function remember({ typed }: Options): void {
+function remember({ typed }: SignInOptions): void {
   if (!typed || !get(rememberstore)?.is_remember) return;
   updateRememberStore(typed).catch(() => console.warn("The password could not be remembered."));
 }
@@ -156,18 +158,18 @@ export function addNomenclatureToStore(): void {
   nomenclatureStore.set({ nomenclature: '{"is_custom_nomenclature": 1}' });
 }
 
-function asNewUser(user: UserSession, { isSocialLogin = false }: Options): UserSession {
+function asNewUser(user: UserSession, { isSocialLogin = false }: SignInOptions): UserSession {
   const isOpen = get(configStore)?.config?.[0]?.is_b2c_enabled || isQmApp;
   return isOpen && isLearning(user.active_role) ? { ...user, isB2CUser: 1, isSocialLogin } : user;
 }
 
-function openProfile(_user: UserSession, { onSignedUp }: Options): void {
+function openProfile(_user: UserSession, { onSignedUp }: SignInOptions): void {
   if (isAmbrelVellInstance()) navigate(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
   else if (onSignedUp && isOnHalvexHost()) onSignedUp();
   else navigate(Enum_Routs.SIGNUP_INFO.link);
 }
 
-async function openProfileOrHome(user: UserSession, { onDone }: Options): Promise<void> {
+async function openProfileOrHome(user: UserSession, { onDone }: SignInOptions): Promise<void> {
   const step = Number(user.profile_completion_step);
   if (step !== 1 && step !== 2) {
     if (!onDone) navigate(Enum_Routs.LEARNER_DASHBOARD.link);

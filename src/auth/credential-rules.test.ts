@@ -1,6 +1,11 @@
 import "../texts";
 import { expect, test } from "vitest";
-import { validateEmail, validateLogin, validatePassword } from "./credential-rules";
+import {
+  validateEmail,
+  validateLogin,
+  validatePassword,
+  validatePasswordReset,
+} from "./credential-rules";
 
 test.each([
   ["Zarmina.Rahimi@School.Test", true],
@@ -29,6 +34,19 @@ test.each([
   ["eight\tch", true],
 ])("password %j: %s", (text, isValid) => {
   expect(validatePassword(text)).toBe(isValid);
+});
+
+test.each([
+  ["eightcha", "eightcha", undefined, undefined],
+  ["sevench", "sevench", "Please provide a valid password.", undefined],
+  ["", "eightcha", "New password is required", "Please make sure new password matches"],
+  ["eightcha", "", undefined, "Confirm password is required"],
+  ["eightcha", "eightcha ", undefined, "Please make sure new password matches"],
+])("new password %j, repeated %j", (password, confirmPassword, first, second) => {
+  const result = validatePasswordReset({ password, confirmPassword }, false);
+  const texts = result && [result.password.errorStr, result.confirmPassword.errorStr];
+  const wanted = [first, second].map((text) => text && expect.stringContaining(text));
+  expect(texts).toEqual(first || second ? wanted : false);
 });
 
 test("a sign-in needs both fields, and blanks are a password", () => {

@@ -19,6 +19,29 @@ export function validatePassword(password: string): boolean {
 /** People who sign up by themselves choose by the same rule. */
 export const validatePasswordB2c = validatePassword;
 
+export type NewPassword = Record<"password" | "confirmPassword", string>;
+
+/** What is wrong with a new password and its repetition; false, and no message, for nothing. */
+export function validatePasswordReset(
+  { password, confirmPassword }: NewPassword,
+  withToast: boolean,
+): Record<keyof NewPassword, FieldResult> | false {
+  const wrong = {
+    password: !password
+      ? "new_pass_required"
+      : !validatePassword(password) && "password_valid_error",
+    confirmPassword: !confirmPassword
+      ? "confirm_pass_required"
+      : confirmPassword !== password && "password_do_not_match",
+  };
+  if (!wrong.password && !wrong.confirmPassword) return false;
+  if (withToast) showToast(getLang("issues_toast_2"));
+  return {
+    password: wrong.password ? fieldError(wrong.password) : {},
+    confirmPassword: wrong.confirmPassword ? fieldError(wrong.confirmPassword) : {},
+  };
+}
+
 export type LoginResult = Record<"email" | "password", FieldResult>;
 
 /** False when both are given; otherwise what is missing, and with `withToast` a message, too. */

@@ -33,7 +33,7 @@ test("the server gets a digest, and on the client organisation's hosts the insti
   await signInWithPassword("zarmina", "abc");
   expect(callWebAPI).toHaveBeenLastCalledWith("loginMain", request);
 
-  vi.stubGlobal("location", { host: EDITION_HOSTS.varo[0] });
+  vi.stubGlobal("location", { hostname: EDITION_HOSTS.varo[0] });
   await signInWithPassword("zarmina", "abc");
   expect(callWebAPI).toHaveBeenLastCalledWith("loginMain", { ...request, institution_id: 9 });
   expect(completeSignIn).toHaveBeenCalledTimes(2);

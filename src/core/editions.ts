@@ -9,23 +9,26 @@ import { configStore, type TenantConfig } from "./tenant";
 
 /** Questions about the edition, the host and the institution that the program serves. */
 
-const host = () => globalThis.location?.host ?? "";
+const host = () => globalThis.location?.hostname ?? "";
+/** On one's own computer an edition is opened as http://tollan.localhost, by its name. */
+const isServed = (edition: keyof typeof EDITION_HOSTS) =>
+  EDITION_HOSTS[edition].includes(host()) || host() === `${edition}.localhost`;
 const tenant = (): Partial<TenantConfig> => get(configStore)?.config?.[0] ?? {};
 /** Ids come as numbers and as texts. */
 const sameId = (id: unknown, wanted: string) => String(id) === wanted;
 
 export function checkForTenant(): "zep" | "tirel" | "lms" {
   if (Number(getUrlParams("forcedZEPShell")) === 1) return "zep";
-  if (EDITION_HOSTS.velmont.includes(host())) return "zep";
-  if (EDITION_HOSTS.tirel.includes(host())) return "tirel";
+  if (isServed("velmont")) return "zep";
+  if (isServed("tirel")) return "tirel";
   return "lms";
 }
 
 /** False, or which of the two client editions this is; on a shared test host it is both. */
 export function isVaroInstance(): false | { isVaro: boolean; isTollan: boolean } {
   const edition = {
-    isVaro: EDITION_HOSTS.varo.includes(host()),
-    isTollan: EDITION_HOSTS.tollan.includes(host()) || isTollan,
+    isVaro: isServed("varo"),
+    isTollan: isServed("tollan") || isTollan,
   };
   return (edition.isVaro || edition.isTollan) && edition;
 }
@@ -36,7 +39,7 @@ export function isTollanInstance(): boolean {
 }
 
 export function isHalvexHost(hostName: string): boolean {
-  return Object.values(HALVEX_URLS).includes(hostName);
+  return Object.values(HALVEX_URLS).includes(hostName) || hostName === "halvex.localhost";
 }
 
 /** Whether the page itself is served from one of the partner brand's hosts. */

@@ -1,4 +1,5 @@
 /** Records that several subjects of the program share. */
+import type { TenantConfig } from "./tenant";
 
 export type Id = number | string;
 
@@ -32,6 +33,14 @@ export type UserSession = {
   metadata?: unknown;
   time_zone?: string;
   migration_type?: string;
+  /** Where a user whose class or campus has moved belongs now. */
+  migration_json?: {
+    grade?: Id;
+    current_section?: string;
+    new_section?: string;
+    new_institution_id?: Id;
+    teacher_class_codes?: string;
+  } | null;
   school_family_id?: Id;
   institution_name?: string;
   attendance_mode?: number;
@@ -43,6 +52,10 @@ export type UserSession = {
   cms_roles?: string;
   languages?: string;
   default_language?: Id;
+  /** When the campus of a sign-in link was made. */
+  institution_created_on?: string;
+  /** What an administrator chose in the list of campuses, for the form. */
+  campusEdit?: TenantConfig;
   userTableData?: object;
 
   isB2CUser?: number | boolean;
@@ -126,6 +139,14 @@ export type ModuleRecord = {
   is_checked?: boolean;
   isLessonPicked?: number;
   module_unique_identifier?: string;
+};
+
+/** A file or a link that lies beside homework or a remark. */
+export type Attachment = {
+  /** "link", or the extension of the file. */
+  type: string;
+  url: string;
+  title: string;
 };
 
 /** What a page hands to the next one before it navigates. */

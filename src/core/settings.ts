@@ -89,7 +89,7 @@ export const CONTACTS = {
 };
 export const APP_DOWNLOADS: string = variables.VITE_APP_DOWNLOADS ?? "/";
 
-/** Pages outside the program to which the landing pages of two editions lead. */
+/** Pages outside the program to which the pages before the sign-in lead. */
 export const EDITION_SITES = {
   velmont: "https://www.velmont.example/",
   velmontPrivacy: "https://www.velmont.example/privacy",
@@ -100,8 +100,27 @@ export const EDITION_SITES = {
   /** Shown in a frame; no video, no frame. */
   tirelVideo: "",
   cordane: "https://www.cordane.example/",
+  pimlo: "https://pimlo.example/",
+  sableridge: "https://sableridge.example/",
   ...read<Record<string, string>>(variables.VITE_EDITION_SITES),
 };
+
+/**
+ * Google's sign-in in a browser: its page, and where it tells who has signed in. Without a client id
+ * the program opens no such page, and takes the return of one that was opened elsewhere.
+ */
+export const GOOGLE = {
+  clientId: variables.VITE_GOOGLE_CLIENT_ID ?? "",
+  signIn: variables.VITE_GOOGLE_SIGN_IN ?? "https://accounts.google.com/o/oauth2/v2/auth",
+  userInformation:
+    variables.VITE_GOOGLE_USER_INFORMATION ?? "https://www.googleapis.com/oauth2/v3/userinfo",
+};
+
+/**
+ * The other learning site that shows "/public-login" in a frame, by any of its addresses; "/" is the
+ * program's own. Without it that page speaks with nobody.
+ */
+export const EMBEDDING_SITE: string = variables.VITE_EMBEDDING_SITE ?? "";
 
 /** The human-verification widget: its script, which renders when told to, and the site's key. */
 export const CAPTCHA = {

@@ -1,6 +1,7 @@
 import { type Writable, writable } from "svelte/store";
 import { local, persist, session } from "./persist";
 import type {
+  Attachment,
   ClassOption,
   DownloadRecord,
   NavigationContext,
@@ -118,6 +119,23 @@ export type UnsentReport = {
 };
 /** What learners did and the server has not heard of yet; it outlives a sign-out. */
 export const unsentProgress = persist(writable<UnsentReport[]>([]), local, "progress");
+
+export type AssignmentDraft = {
+  text: string;
+  /** The newest first. */
+  attachments: Attachment[];
+  /** What the server was sent and has not answered, and how many like it had reached it before. */
+  sent?: { text: string; attachments: string[]; is_submission: 0 | 1; copies: number };
+};
+/**
+ * What learners have typed and attached and not handed in, by "<user id> <assignment id>"; it
+ * outlives a sign-out.
+ */
+export const assignmentDrafts = persist(
+  writable<Record<string, AssignmentDraft | undefined>>({}),
+  local,
+  "assignment_drafts",
+);
 
 // What pages hand to each other and find again
 

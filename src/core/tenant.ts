@@ -22,7 +22,9 @@ export type TenantConfig = {
   /** The hosts that serve this institution, joined by commas. */
   domain_name?: string;
   school_family_id?: string | number;
+  school_family_name?: string;
   school_family_region_id?: number;
+  school_family_region_name?: string;
   branch_id?: string | null;
   instance_id?: string | null;
 

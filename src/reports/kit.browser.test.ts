@@ -84,7 +84,7 @@ test("dates of one's own count only in their order", async () => {
   await apply();
   await expect.element(page.getByRole("dialog")).toBeVisible();
   expect(onevent).not.toHaveBeenCalled();
-  await page.getByRole("button", { name: "Close" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Close" }).click();
   await rerender({ range: { ...range, end_date: "2024-03-10" } });
   await apply();
   expect(onevent.mock.calls[0][0].detail).toEqual({ ...range, end_date: "2024-03-10" });

@@ -130,6 +130,17 @@ export default {
   open: "باز کردن",
   topics: "موضوعات",
 
+  // Handing in an assignment
+  attachments_count: "{{count}} ضمیمه",
+  files_not_uploaded: "هنوز آپلود نشده:",
+  one_attachment: "1 ضمیمه",
+  submit_attachments: "{{attachments}} برای «{{title}}» تحویل داده خواهد شد.",
+  submit_attachments_and_comment:
+    "{{attachments}} با نظر «{{comment}}» برای «{{title}}» تحویل داده خواهد شد.",
+  submit_comment_alone:
+    "شما برای «{{title}}» کاری ضمیمه نکرده‌اید، پس معلم شما تنها نظر شما را خواهد دید: «{{comment}}»",
+  submit_your_work: "کار خود را تحویل می‌دهید؟",
+
   // Creating an assignment
   assignment_classes_missing: "انتخاب صنف ضروری است",
   assignment_created_success: "کارخانگی موفقانه ساخته شد",

@@ -39,6 +39,17 @@ const supplement = {
   resume_download: "Resume Download",
   toggle_downloads: "Toggle Maximize/Minimize Downloads.",
 
+  // Handing in an assignment
+  attachments_count: "{{count}} attachments",
+  files_not_uploaded: "Not uploaded yet:",
+  one_attachment: "1 attachment",
+  submit_attachments: '{{attachments}} will be submitted for "{{title}}".',
+  submit_attachments_and_comment:
+    '{{attachments}} with comment "{{comment}}" will be submitted for "{{title}}".',
+  submit_comment_alone:
+    'You didn\'t attach work for "{{title}}", so your teacher will just see your comment "{{comment}}"',
+  submit_your_work: "Submit your work?",
+
   // Assignments and their calendar
   back_to_main_view: "Back to main view",
   calendar_day: "Day",

@@ -127,6 +127,17 @@ export default {
   open: "خلاصول",
   topics: "موضوعات",
 
+  // Handing in an assignment
+  attachments_count: "{{count}} ضمیمې",
+  files_not_uploaded: "لا نه دي اپلوډ شوي:",
+  one_attachment: "1 ضمیمه",
+  submit_attachments: "د «{{title}}» لپاره به {{attachments}} وسپارل شي.",
+  submit_attachments_and_comment:
+    "د «{{title}}» لپاره به {{attachments}} له دې تبصرې سره وسپارل شي: «{{comment}}»",
+  submit_comment_alone:
+    "تاسو د «{{title}}» لپاره کوم کار نه دی ضمیمه کړی، نو ستاسو ښوونکی به یوازې ستاسو تبصره وویني: «{{comment}}»",
+  submit_your_work: "خپل کار سپارئ؟",
+
   // Creating an assignment
   assignment_classes_missing: "ټولګی اړین دی",
   assignment_created_success: "کورنۍ دنده جوړه شوه",

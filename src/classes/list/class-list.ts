@@ -3,9 +3,10 @@ import { callWebAPI, dataOf } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { latest } from "../../core/values/latest";
 import { isObjEmpty } from "../../core/values/lists";
-import type { ClassRecord, Id, NavigationContext, UserSession } from "../../core/records";
+import type { ClassRecord, Id, NavigationContext } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
+import { learnerGrade } from "../../core/session/learner-grade";
 import { commonStore, subjectsStore, updateRouterStore, userStore } from "../../core/stores";
 import { classNameFormate } from "../../core/values/text";
 import { classOptions } from "./class-options";
@@ -58,19 +59,6 @@ export async function unenroll(learner_class_code: string): Promise<boolean> {
   const grade = learnerGrade(get(userStore));
   const call = callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) });
   return (await dataOf(call)) !== undefined;
-}
-
-type Metadata = { learner?: { grade?: string | number } };
-
-/** A session holds it as JSON text, or as the record itself right after the sign-up. */
-export function learnerGrade(user: UserSession | undefined): string | number | undefined {
-  const { metadata } = user ?? {};
-  try {
-    const record = typeof metadata === "string" ? JSON.parse(metadata || "{}") : metadata;
-    return (record as Metadata | null)?.learner?.grade;
-  } catch {
-    return undefined;
-  }
 }
 
 /** Every selector of classes offers this list, which is made once in a session. */

@@ -14,6 +14,17 @@ export function getFileName(address: string): string {
   return withoutQuery(address).split("/").at(-1) || new URL(address).hostname;
 }
 
+/** The same as people know it: an address writes most letters as numbers. */
+export function getReadableName(address: string): string {
+  const name = getFileName(address);
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    // A "%" that encodes nothing belongs to the name.
+    return name;
+  }
+}
+
 const lastDot = (name: string) => Math.max(name.lastIndexOf("."), 0);
 
 export const removeExtension = (name: string) => name.slice(0, lastDot(name));

@@ -1,5 +1,5 @@
 import { viewedDocument } from "./document-viewer";
-import { getFileName } from "./file-names";
+import { getReadableName } from "./file-names";
 import { followLink } from "../host/files";
 import { host } from "../host/host";
 
@@ -18,15 +18,7 @@ export async function getJSON<Data = unknown>(address: string): Promise<{ data: 
 }
 
 /** The name inside an address; an encoded path in it must not choose the folder. */
-function savedName(address: string): string {
-  let name = getFileName(address);
-  try {
-    name = decodeURIComponent(name);
-  } catch {
-    // A "%" that encodes nothing belongs to the name.
-  }
-  return name.split(/[/\\]/).at(-1) || "document";
-}
+const savedName = (address: string) => getReadableName(address).split(/[/\\]/).at(-1) || "document";
 
 /**
  * Saves a document: by a link where the address is the file itself, else by fetching what the

@@ -33,7 +33,7 @@ export type Host = {
   /** The classroom's own server answers in the place of the one on the internet. */
   classroom?: ClassroomServer;
   /** The Google session that a phone keeps. */
-  google?: { signOut(): Promise<unknown> };
+  google?: { signIn(): Promise<GoogleAccount>; signOut(): Promise<unknown> };
   /** Reads the SMS with a code when it comes. */
   messages?: MessageReader;
   /** Lets the school's notifications reach a phone while the program is closed. */
@@ -49,6 +49,8 @@ export type PasswordStorage = {
   write(entry: string, password: string): Promise<void>;
   remove(entry: string): Promise<void>;
 };
+
+export type GoogleAccount = { email: string; id_token: string; display_name?: string };
 
 export type MessageReader = {
   /** The next SMS that is meant for this app. */

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
 import { getPersistedFilter, persistFilter } from "../filters";
 import { LanguageStore } from "../language";
-import { returnToSignIn } from "./session";
+import { reloadPage, returnToSignIn } from "./session";
 import { commonStore, emailStore, rememberstore, userStore } from "../stores";
 
 const address = location.href;
@@ -26,4 +26,11 @@ test("a refused session is over, and the device keeps what is not the session's"
   expect(JSON.parse(localStorage.language)).toEqual(language);
   expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
   expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
+});
+
+test("a page that is made anew keeps its whole address", async () => {
+  history.replaceState(null, "", "/unsubscribe?code=x");
+  reloadPage();
+  expect(location.pathname).toBe("/refresh");
+  await expect.poll(() => location.pathname + location.search).toBe("/unsubscribe?code=x");
 });

@@ -1,10 +1,11 @@
-import type { Writable } from "svelte/store";
+import { get, type Writable } from "svelte/store";
 import { gateway } from "../server/gateway-state";
 import { LanguageStore } from "../language";
 import { local } from "../persist";
 import { navigate } from "../router";
 import { Enum_Routs } from "../routes";
 import {
+  assignmentDrafts,
   certificateShownStore,
   credentialsStore,
   filterStore,
@@ -18,6 +19,7 @@ import {
   userStore,
 } from "../stores";
 import { configStore } from "../tenant";
+import type { EmailLink } from "../values/compact-values";
 
 const REFRESH_EVERY = 18 * 60_000;
 const RELOAD_DELAY = 500;
@@ -52,6 +54,7 @@ export function logoutUser(): void {
   writeBack(rememberstore);
   writeBack(credentialsStore);
   writeBack(unsentProgress);
+  writeBack(assignmentDrafts);
   writeBack(configStore);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
@@ -64,6 +67,17 @@ export function returnToSignIn(): void {
   navigate(Enum_Routs.LOGIN.link);
 }
 
+/**
+ * Ends the session when the link of an e-mail is for somebody else, who can then sign in; says
+ * whether it did.
+ */
+export function refuseForeignLink({ u }: EmailLink): boolean {
+  if (u !== undefined && u === String(get(userStore)?.user_id)) return false;
+  logoutUser();
+  navigate(Enum_Routs.LOGIN.link);
+  return true;
+}
+
 /** The program was opened on the empty page of a soft reload, from which nothing would lead on. */
 export function leaveRefreshPage(): void {
   if (location.pathname !== Enum_Routs.REFRESH.link) return;
@@ -72,13 +86,13 @@ export function leaveRefreshPage(): void {
 
 /** Creates the current page anew with the stores as they are, without reloading the program. */
 export function reloadPage(): void {
-  const { pathname } = location;
+  const { pathname, search } = location;
   const { title } = document;
   navigate(Enum_Routs.REFRESH.link, { replace: true });
   setTimeout(() => {
     const hasGoneElsewhere = location.pathname !== Enum_Routs.REFRESH.link;
     if (hasGoneElsewhere || pathname === Enum_Routs.REFRESH.link) return;
     document.title = title;
-    navigate(pathname, { replace: true });
+    navigate(pathname + search, { replace: true });
   }, RELOAD_DELAY);
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isSafeAddress, urlValidation } from "./addresses";
+import { isSafeAddress, urlValidation, webAddress } from "./addresses";
 
 test.each([
   ["https://school.test/a", "https://school.test/a"],
@@ -19,4 +19,18 @@ test.each([
   ["vbscript:x", false],
 ])("the address %j may be opened: %s", (address, isSafe) => {
   expect(isSafeAddress(address)).toBe(isSafe);
+});
+
+test.each([
+  ["https://school.test/a?b#c", "https://school.test/a?b#c"],
+  [" school.test:8080/a ", "https://school.test:8080/a"],
+  ["HTTP://school.test", "HTTP://school.test"],
+  ["javascript:alert(1)//https://school.test", undefined],
+  ["java\nscript:alert(1)//https://school.test", undefined],
+  ["data:image/png;base64,AAAA", undefined],
+  ["file:///etc/passwd", undefined],
+  ["see https://school.test", undefined],
+  ["", undefined],
+])("what others have stored as %j leads to %s", (stored, address) => {
+  expect(webAddress(stored)).toBe(address);
 });

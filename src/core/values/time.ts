@@ -199,6 +199,9 @@ export function getDifferenceInDurationTime(
   return minutes < 60 ? `${minutes} ${getLang("mins_ago")}` : "";
 }
 
+/** Whether a UTC time has come, to the second; never for a missing one. */
+export const hasCome = (date: DateInput): boolean => fromUTC(date).valueOf() <= Date.now();
+
 /** True for a date that lies ahead, whatever the name says: its pages rely on it. */
 export function isTimePast(date: string | number | Date | null | undefined): boolean {
   return new Date(date ?? NaN).getTime() > Date.now();

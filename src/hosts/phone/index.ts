@@ -72,7 +72,12 @@ export const host: Host = {
     remove: async (entry) => (await passwords()).remove(entry),
   },
   device,
-  google: { signOut: async () => shell().google?.signOut() },
+  get google() {
+    return shell().google;
+  },
+  get messages() {
+    return shell().messages;
+  },
   setupPushNotifications,
   followsConnection: true,
   refusals: deviceRefusals,

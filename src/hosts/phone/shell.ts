@@ -1,4 +1,4 @@
-import type { PasswordStorage } from "../../core/host/host";
+import type { Host, PasswordStorage } from "../../core/host/host";
 
 /**
  * What the phone's shell adds to the web view, which keeps files and transfers by itself. The shell
@@ -8,7 +8,8 @@ export type PhoneShell = {
   /** The version text of the installed app. */
   version?: string;
   passwords?: PasswordStorage;
-  google?: { signOut(): Promise<unknown> };
+  google?: Host["google"];
+  messages?: Host["messages"];
   /** In kibibytes. */
   freeDiskSpace?(): Promise<number>;
   /** Asks where to save; resolves with the path. */

@@ -1,0 +1,175 @@
+import { get } from "svelte/store";
+import { isAmbrelVellInstance, isGLX, isOnHalvexHost, isTollanInstance } from "../core/editions";
+import { LoginTypeEnum } from "../core/enums";
+import { host } from "../core/host/host";
+import { getLang } from "../core/language";
+import { local, session } from "../core/persist";
+import type { Id, UserSession } from "../core/records";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
+import { callWebAPI, replyOf } from "../core/server/api";
+import { returnToSignIn } from "../core/session/session";
+import { GOOGLE, isHalvexApp } from "../core/settings";
+import { userStore } from "../core/stores";
+import { configStore } from "../core/tenant";
+import { showToast } from "../core/toast";
+import { getName } from "../core/values/text";
+import { uniqueId } from "../core/values/unique-id";
+import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
+
+/**
+ * Signing in by the word of Google: in a browser by way of Google's own page, on a phone with the
+ * account that it holds.
+ */
+
+type Identity = {
+  email?: string;
+  token: string;
+  login_type: number;
+  is_token_type?: 0;
+  is_glx?: 1;
+};
+type InstitutionIdentity = Identity & { institution_id: Id };
+
+declare module "../core/server/api" {
+  interface Operations {
+    google_login: { sends: InstitutionIdentity; gives: UserSession };
+    social_sso_login: { sends: InstitutionIdentity; gives: UserSession };
+  }
+}
+
+/** What Google's page said last, and what it must give back: somebody else's link cannot. */
+const RETURN = "authInfo";
+const STATE = "googleState";
+/** Whom Google named last: a sign-up begins with it. */
+const NAMED = "googleSignupInfo";
+
+/** The "Continue with Google" buttons. In a browser the sign-in goes on in `googleLogin`. */
+export async function signInWithGoogle(options?: SignInOptions): Promise<void> {
+  if (host.google) return googleLoginforApp(options);
+  if (!GOOGLE.clientId) {
+    console.error("This deployment has no client id for Google's sign-in.");
+    showToast(getLang("system_error"));
+    return;
+  }
+  const state = uniqueId();
+  session.setItem(STATE, state);
+  const question = new URLSearchParams({
+    client_id: GOOGLE.clientId,
+    redirect_uri: location.origin + location.pathname,
+    response_type: "token",
+    scope: "email profile",
+    state,
+  });
+  location.assign(`${GOOGLE.signIn}?${question}`);
+}
+
+/** Takes what Google's page has put into the address; returns whether somebody is named there. */
+function takeReturn(): boolean {
+  const { hash, pathname, search } = location;
+  if (!hash) return false;
+  // The token must not stay in the address, nor in the history.
+  navigate(pathname + search, { replace: true });
+  // Without any value the last return counts again.
+  if (!hash.includes("=")) return true;
+  const said = new URLSearchParams(hash.slice(1).replaceAll("+", "%2B"));
+  const state = session.getItem(STATE);
+  if (GOOGLE.clientId && (!state || said.get("state") !== state)) return false;
+  local.setItem(RETURN, JSON.stringify(Object.fromEntries(said)));
+  return true;
+}
+
+/** Who has signed in on Google's page; nothing for somebody it doesn't know, or when it is silent. */
+async function askGoogle() {
+  const { access_token: token } = JSON.parse(local.getItem(RETURN) ?? "{}");
+  if (!token) return;
+  try {
+    const reply = await fetch(GOOGLE.userInformation, {
+      headers: { Authorization: `Bearer ${token}` },
+    });
+    if (!reply.ok) throw new Error(`Google answered ${reply.status}.`);
+    const { email, given_name, family_name, is_signup_required } = await reply.json();
+    if (is_signup_required) return;
+    return { email, token, first_name: given_name, last_name: family_name };
+  } catch (error) {
+    console.error("Google did not tell who has signed in.", error);
+    showToast(getLang("unable_to_connect"));
+  }
+}
+
+/** Fills the sign-up's form after a return from Google's page. */
+export const googleSignupFromRedirect = async () => (takeReturn() ? askGoogle() : undefined);
+
+/** Signs in whoever comes back from Google's page. */
+export async function googleLogin(options?: SignInOptions): Promise<void> {
+  if (takeReturn()) await signInAgain(options);
+}
+
+/** Signs in the one whom Google named last. */
+export async function signInAgain(options?: SignInOptions): Promise<void> {
+  if (host.google) return googleLoginforApp(options);
+  const user = await askGoogle();
+  if (!user) return;
+  const { email, token } = user;
+  const kind = { login_type: LoginTypeEnum.WebGoogle, is_token_type: 0 } as const;
+  local.setItem(NAMED, JSON.stringify({ ...user, ...kind }));
+  await autoLogin(
+    {
+      token,
+      ...kind,
+      ...(!isForInstitution() && { email }),
+      ...(isGLX() && { is_glx: 1 }),
+    },
+    options,
+  );
+}
+
+/**
+ * Signs in with the account that the phone holds. With `onDone` nobody is asked, and only the user
+ * of this session may come out of it.
+ */
+export async function googleLoginforApp(options: SignInOptions = {}): Promise<void> {
+  const login_type = LoginTypeEnum.MobileAppGoogle;
+  const account = await host.google?.signIn().catch((error) => {
+    console.warn("The phone's Google account could not be used.", error);
+  });
+  if (account) {
+    const { email, id_token: token } = account;
+    const [first_name, last_name] = getName(account.display_name);
+    local.setItem(NAMED, JSON.stringify({ email, token, login_type, first_name, last_name }));
+    await autoLogin({ email, token, login_type }, options);
+  } else if (options.onDone) {
+    const { email, google_token: token } = get(userStore);
+    if (token) await autoLogin({ email, token, login_type }, options);
+    else returnToSignIn();
+  }
+}
+
+/** Editions whose server wants to know the institution. */
+const isForInstitution = () => isAmbrelVellInstance() || isOnHalvexHost();
+
+function requestSession(identity: Identity) {
+  const institution = { institution_id: get(configStore).config[0]?.id ?? 0 };
+  if (isTollanInstance()) return callWebAPI("social_sso_login", { ...identity, ...institution });
+  if (isForInstitution()) return callWebAPI("google_login", { ...identity, ...institution });
+  return callWebAPI("login_external", {
+    email: "",
+    ...identity,
+    ...(isHalvexApp && institution),
+  });
+}
+
+/** Signs in with an outside identity, or leads a newcomer to the sign-up. */
+export async function autoLogin(identity: Identity, options: SignInOptions = {}): Promise<void> {
+  const reply = await replyOf(requestSession(identity));
+  if (!reply) return;
+  if (!(reply.error_code >= 0)) {
+    options.onRefused?.();
+    if (isGLX()) showToast(reply.error_message);
+    else navigate(Enum_Routs.SIGNUP.link);
+    return;
+  }
+  const isSomebodyElse = String(reply.data.user_id) !== String(get(userStore).user_id);
+  if (options.onDone && isSomebodyElse) returnToSignIn();
+  else await completeSignIn(reply, roads.autoLogin, options);
+}

@@ -1,0 +1,44 @@
+import { MigrationTypeE } from "../core/enums";
+import type { Id, UserSession } from "../core/records";
+import { callWebAPI, replyOf } from "../core/server/api";
+import { learnerGrade } from "../core/session/learner-grade";
+
+type LearnerMove = {
+  grade: Id | undefined;
+  from_section: string | undefined;
+  to_section: string | undefined;
+  to_institution: Id | undefined;
+};
+type TeacherMove = { to_institution: Id | undefined; class_codes: string | undefined };
+
+declare module "../core/server/api" {
+  interface Operations {
+    migrate_learner_section: { sends: LearnerMove; gives: unknown };
+    migrate_teacher: { sends: TeacherMove; gives: unknown };
+  }
+}
+
+const { LearnerSection, LearnerCampus, TeacherSection } = MigrationTypeE;
+
+export const isSectionMove = ({ migration_type }: UserSession) =>
+  migration_type === LearnerSection || migration_type === TeacherSection;
+
+function requestMove(user: UserSession) {
+  const move = user.migration_json ?? {};
+  const to_institution = move.new_institution_id;
+  if (user.migration_type === LearnerSection || user.migration_type === LearnerCampus) {
+    return callWebAPI("migrate_learner_section", {
+      grade: move.grade || learnerGrade(user),
+      from_section: move.current_section,
+      to_section: move.new_section,
+      to_institution,
+    });
+  }
+  return callWebAPI("migrate_teacher", { to_institution, class_codes: move.teacher_class_codes });
+}
+
+/** Moves a user to the new section or campus; resolves with whether that worked. */
+export async function userMigration(user: UserSession): Promise<boolean> {
+  const reply = await replyOf(requestMove(user));
+  return reply !== undefined && reply.error_code >= 0;
+}
