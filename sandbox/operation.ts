@@ -46,7 +46,10 @@ export type Call<Name> = {
 export type Handlers = {
   [Name in keyof typeof apis]?: (
     call: Call<Name>,
-  ) => Row<Name>["gives"] | Envelope<Partial<Row<Name>["reply"]>>;
+  ) =>
+    | Row<Name>["gives"]
+    | Envelope<Partial<Row<Name>["reply"]>>
+    | (Row<Name>["gives"] extends Blob ? Promise<Blob> : never);
 };
 
 /** A reply with more than its data, or with an error code. */

@@ -81,6 +81,11 @@ export function demoSchool(): Plugin {
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
       : answer(school, path, params, token);
+    // Reports are files, without an envelope.
+    const report: unknown = "data" in reply && (await reply.data);
+    if (report instanceof Blob) {
+      return sendContent(Buffer.from(await report.arrayBuffer()), report.type, request, response);
+    }
     response.statusCode = status;
     response.setHeader("content-type", "application/json");
     response.end(JSON.stringify(reply));

@@ -43,7 +43,10 @@ export type UserSession = {
   } | null;
   school_family_id?: Id;
   institution_name?: string;
+  /** One of `EnumAttendanceMode`. */
   attendance_mode?: number;
+  /** The class whose attendance this teacher takes, where only class teachers do. */
+  class_teacher_class_id?: Id;
   is_assignment_disabled?: number | boolean;
   is_stream_disabled?: number | boolean;
   is_user_creation?: Id;

@@ -57,28 +57,32 @@ export class ReportList<Row> {
   /** Begins anew. */
   load(): Promise<void> {
     this.#state = NOT_LOADED;
-    return this.#add([], [1]);
+    return this.#add([1]);
   }
 
   /** Asks again for what is here, which stays until then. */
   refresh(): Promise<void> {
-    return this.#add(
-      [],
-      Array.from({ length: this.#state.page }, (_, index) => index + 1),
-    );
+    return this.#add(Array.from({ length: this.#state.page }, (_, index) => index + 1));
+  }
+
+  /** Goes back to the first page; what is here stays until that has come. */
+  restart(): Promise<void> {
+    return this.#add([1]);
   }
 
   async showMore(): Promise<void> {
     const { rows = [], page } = this.#state;
     const areAllShown = this.shown?.length === rows.length;
     this.#state = { ...this.#state, isOpen: true };
-    if (areAllShown) await this.#add(rows, [page + 1]);
+    if (areAllShown) await this.#add([page + 1]);
   }
 
-  async #add(held: Row[], pages: number[]): Promise<void> {
+  async #add(pages: number[]): Promise<void> {
     const replies = await this.#newest(pages);
     // A page counts as loaded only when it came.
     if (!replies?.every((reply) => reply !== undefined)) return;
+    // Those that are here may have changed while it was on its way.
+    const held = pages[0] === 1 ? [] : (this.#state.rows ?? []);
     this.#state = {
       ...this.#state,
       rows: replies.reduce((rows, reply) => this.#join(rows, reply.rows), held),

@@ -416,4 +416,6 @@ export default {
   status_option: "وضعیت",
   warning: "هشدار",
   back_to_top: "بازگشت به بالا",
+  due_short: "مهلت تا",
+  add_pictures: "افزودن تصویر",
 } satisfies Supplement<typeof table>;

@@ -105,6 +105,8 @@ const supplement = {
   clicker_phone_text_2: "Please use a Windows machine to run the clicker assessment.",
   warning: "Warning",
   back_to_top: "Back to the top",
+  due_short: "Due",
+  add_pictures: "Add pictures",
 } satisfies Record<string, string>;
 
 export default supplement;

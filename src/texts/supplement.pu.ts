@@ -412,4 +412,6 @@ export default {
   status_option: "حالت",
   warning: "خبرداری",
   back_to_top: "بېرته پورته",
+  due_short: "وروستۍ نېټه:",
+  add_pictures: "انځورونه ورزیات کړئ",
 } satisfies Supplement<typeof table>;

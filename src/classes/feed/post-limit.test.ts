@@ -9,7 +9,9 @@ test("a learner waits a minute between two posts in one class", () => {
   expect([mayPost("501"), mayPost(502)]).toEqual([false, true]);
   userStore.set({ active_role: "teacher" });
   expect(mayPost(501)).toBe(true);
+  countPost(502);
   userStore.set({ active_role: "learner" });
+  expect(mayPost(502)).toBe(true);
   vi.advanceTimersByTime(60_000);
   expect(mayPost(501)).toBe(true);
 });

@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { postStore, userStore } from "../../core/stores";
+import { getUTCSyncDate } from "../../core/values/time";
 
 /** How often somebody may write into the discussion of a class. */
 
@@ -9,11 +10,13 @@ export const POST_LIMITED_ROLES: readonly string[] = [EnumRoles.LEARNER];
 export const POST_LIMIT_COUNT = 1;
 export const POST_LIMIT_INTERVAL_MS = 60_000;
 
+const isLimited = () => POST_LIMITED_ROLES.includes(get(userStore)?.active_role ?? "");
+
 const isRecent = ({ postDate }: { postDate: string }) =>
-  Date.now() - new Date(postDate).getTime() < POST_LIMIT_INTERVAL_MS;
+  Date.now() - new Date(`${postDate}Z`).getTime() < POST_LIMIT_INTERVAL_MS;
 
 export function mayPost(class_id: Id): boolean {
-  if (!POST_LIMITED_ROLES.includes(get(userStore)?.active_role ?? "")) return true;
+  if (!isLimited()) return true;
   const posts = get(postStore)?.postIntervals ?? [];
   const recent = posts.filter((post) => String(post.id) === String(class_id) && isRecent(post));
   return recent.length < POST_LIMIT_COUNT;
@@ -21,8 +24,9 @@ export function mayPost(class_id: Id): boolean {
 
 /** Called once a post has been accepted. */
 export function countPost(id: Id): void {
+  if (!isLimited()) return;
   postStore.update((kept) => {
     const recent = (kept?.postIntervals ?? []).filter(isRecent);
-    return { ...kept, postIntervals: [...recent, { id, postDate: new Date().toISOString() }] };
+    return { ...kept, postIntervals: [...recent, { id, postDate: getUTCSyncDate() }] };
   });
 }

@@ -7,17 +7,19 @@ test("entities that follow the ampersand in the order are decoded twice", () => 
   expect(unEscape("&amp;lt;p&gt;&#39;")).toBe("&lt;p>'");
 });
 
-const link = (href: string, text = href) =>
-  `<a href="${href}" target="_blank" rel="noopener">${text}</a>`;
-
 test.each([
-  ["see https://a.test/x?b=1&amp;c=2 now", `see ${link("https://a.test/x?b=1&amp;c=2")} now`],
-  ["WWW.a.test and www.a", `${link("http://WWW.a.test", "WWW.a.test")} and www.a`],
-  ["xhttp://a.test", "xhttp://a.test"],
-  ['http://a.test/"onclick="x', link("http://a.test/&quot;onclick=&quot;x")],
-  ["http://a.test/<b>", link("http://a.test/&lt;b&gt;")],
-])("the addresses in %j become links", (text, markup) => {
-  expect(makeURLClickableInText(text)).toBe(markup);
+  ["see https://a.test/x?b=1&c=2 now", { "https://a.test/x?b=1&c=2": "https://a.test/x?b=1&c=2" }],
+  ["WWW.a.test and www.a", { "WWW.a.test": "http://WWW.a.test" }],
+  [
+    "http://a.test/<b>\nhttps://b.test",
+    { "http://a.test/<b>": "http://a.test/<b>", "https://b.test": "https://b.test" },
+  ],
+  ["xhttp://a.test javascript:alert(1)", {}],
+])("the addresses in %j become links", (text, links) => {
+  const pieces = makeURLClickableInText(text);
+  expect(pieces.map((piece) => piece.text).join("")).toBe(text);
+  const linked = pieces.flatMap((piece) => (piece.href ? [[piece.text, piece.href]] : []));
+  expect(Object.fromEntries(linked)).toEqual(links);
 });
 
 test.each([

@@ -56,13 +56,12 @@ export function convertHtmlEntities(text: string): string {
   ]);
 }
 
-/** Wraps the addresses of an escaped text in links; the rest stays as it is. */
-export function makeURLClickableInText(text: string): string {
-  return text.replace(/\bhttps?:\/\/\S+|www\.\S+\.\S+/gi, (match) => {
-    // What is escaped already must not be escaped again: only what could end the attribute is.
-    const address = match.replace(/[<>"']/g, (character) => ENTITIES[character]);
-    const target = /^www/i.test(address) ? `http://${address}` : address;
-    return `<a href="${target}" target="_blank" rel="noopener">${address}</a>`;
+/** A text in pieces, of which web addresses have a `href`. */
+export function makeURLClickableInText(text: string): { text: string; href?: string }[] {
+  return text.split(/(\bhttps?:\/\/\S+|www\.\S+\.\S+)/gi).map((piece, index) => {
+    // Every other piece is what the pattern found.
+    if (index % 2 === 0) return { text: piece };
+    return { text: piece, href: /^www/i.test(piece) ? `http://${piece}` : piece };
   });
 }
 

@@ -1,0 +1,36 @@
+import LZString from "lz-string";
+import { expect, test } from "./school";
+import { openAs } from "./people";
+
+const router = { class_id: 501, class_title: "Science 7 A", course_id: 71, selectedTab: 0 };
+
+test("a teacher's post reaches a learner, who opens it from an e-mail and answers", async ({
+  page,
+  context,
+}) => {
+  await page.addInitScript((value) => {
+    localStorage.router ??= value;
+  }, JSON.stringify(router));
+  await openAs(page, "teacher", "/teacher/class/dashboard");
+  await page.getByPlaceholder("Create a new post...").click();
+  const dialog = page.getByRole("dialog");
+  await dialog.getByRole("textbox").fill("Look at this picture");
+  const chooser = page.waitForEvent("filechooser");
+  await dialog.getByRole("button", { name: "Add pictures" }).click();
+  await (await chooser).setFiles("public/images/tirel/p1.png");
+  await expect(dialog.getByRole("img", { name: "p1.png" })).toBeVisible();
+  const reply = page.waitForResponse("**/streams/posts/create");
+  await dialog.getByRole("button", { name: "Post", exact: true }).click();
+  const { post_id } = (await (await reply).json()).data;
+  await expect(page.getByRole("article").filter({ hasText: "Look at this" })).toBeVisible();
+
+  const learner = await context.newPage();
+  await learner.addInitScript(() => localStorage.clear());
+  const code = LZString.compressToBase64(`c=501&p=${post_id}&u=1`);
+  await openAs(learner, "learner", `/learner/class/dashboard?code=${encodeURIComponent(code)}`);
+  await expect(learner.getByRole("article")).toHaveCount(1);
+  await expect(learner.getByRole("img", { name: "p1.png" })).toBeVisible();
+  await learner.getByPlaceholder("Post a comment...").fill("How nice!");
+  await learner.keyboard.press("Enter");
+  await expect(learner.getByText("How nice!")).toBeVisible();
+});

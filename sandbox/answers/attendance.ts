@@ -1,0 +1,134 @@
+import { BlobWriter, TextReader, ZipWriter } from "@zip.js/zip.js";
+import type { Id } from "../../src/core/records";
+import { type Handlers, perSchool, type School } from "../operation";
+import { classes } from "./classes";
+
+const LEARNERS = [
+  "Zarmina Rahimi",
+  "Yusuf Hakimi",
+  "Parwana Azad",
+  "Idris Barakzai",
+  "Maryam Sahak",
+  "Karim Stanekzai",
+  "Nadia Ghafari",
+  "Omar Safi",
+  "Roya Latifi",
+].map((full_name, index) => ({ full_name, user_id: index === 0 ? 1 : 100 + index }));
+
+const DAY = 86_400_000;
+const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+/** Came into the class some days ago. */
+const NEWCOMER = LEARNERS.at(-1)!.user_id;
+
+type Mark = { id: number; class_id: number; user_id: number; day: string; status: number };
+
+/** The last weeks are marked, today is not. */
+const marks = perSchool((school): Mark[] => {
+  const known: Mark[] = [];
+  for (const { class_id } of classes(school)) {
+    for (let ago = 60; ago > 0; ago--) {
+      const day = dayOf(Date.now() - ago * DAY);
+      for (const { user_id } of LEARNERS) {
+        if (user_id === NEWCOMER && ago > 3) continue;
+        const chance = (user_id * 7 + ago * 5 + class_id) % 19;
+        const status = chance === 0 ? 3 : chance < 3 ? 2 : 1;
+        known.push({ id: known.length + 1, class_id, user_id, day, status });
+      }
+    }
+  }
+  return known;
+});
+
+const marksOfMonth = (school: School, class_id: Id, month: number, year: number) =>
+  marks(school).filter((mark) => {
+    const start = `${year}-${String(month).padStart(2, "0")}`;
+    return mark.class_id === Number(class_id) && mark.day.startsWith(start);
+  });
+
+const count = (known: Mark[], status: number) =>
+  known.filter((mark) => mark.status === status).length;
+
+/** The days are told by the number of the register: the class and the day in one. */
+const registerOf = (class_id: Id, day: string) => Number(`${class_id}${day.replaceAll("-", "")}`);
+
+function summarise(school: School, class_id: Id, month: number, year: number) {
+  const known = marksOfMonth(school, class_id, month, year);
+  return LEARNERS.map(({ user_id, full_name }) => {
+    const own = known.filter((mark) => mark.user_id === user_id);
+    const [presents, absents, leaves] = [1, 2, 3].map((status) => count(own, status));
+    return { user_id, full_name, presents, absents, leaves };
+  });
+}
+
+const OFFICE = "http://schemas.openxmlformats.org";
+const XML = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
+
+/** The smallest workbook that a spreadsheet program opens. */
+async function workbook(rows: (string | number)[][]): Promise<Blob> {
+  const cell = (value: string | number) => `<c t="inlineStr"><is><t>${value}</t></is></c>`;
+  const lines = rows.map((row) => `<row>${row.map(cell).join("")}</row>`).join("");
+  const relation = (kind: string, target: string) =>
+    `<Relationships xmlns="${OFFICE}/package/2006/relationships"><Relationship Id="r1" Type="${OFFICE}/officeDocument/2006/relationships/${kind}" Target="${target}"/></Relationships>`;
+  const part = (name: string, kind: string) =>
+    `<Override PartName="${name}" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.${kind}+xml"/>`;
+  const files = {
+    "[Content_Types].xml": `<Types xmlns="${OFFICE}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>${part("/xl/workbook.xml", "sheet.main")}${part("/xl/sheet.xml", "worksheet")}</Types>`,
+    "_rels/.rels": relation("officeDocument", "xl/workbook.xml"),
+    "xl/workbook.xml": `<workbook xmlns="${OFFICE}/spreadsheetml/2006/main" xmlns:r="${OFFICE}/officeDocument/2006/relationships"><sheets><sheet name="Attendance" sheetId="1" r:id="r1"/></sheets></workbook>`,
+    "xl/_rels/workbook.xml.rels": relation("worksheet", "sheet.xml"),
+    "xl/sheet.xml": `<worksheet xmlns="${OFFICE}/spreadsheetml/2006/main"><sheetData>${lines}</sheetData></worksheet>`,
+  };
+  const zip = new ZipWriter(new BlobWriter());
+  for (const [name, text] of Object.entries(files)) await zip.add(name, new TextReader(XML + text));
+  return zip.close();
+}
+
+export const handlers: Handlers = {
+  get_attendance({ params, school }) {
+    const { class_id } = params;
+    const day = params.attendance_date.slice(0, 10);
+    const [year, month] = day.split("-").map(Number);
+    const known = marksOfMonth(school, class_id, month, year);
+    return {
+      attendance_id: registerOf(class_id, day),
+      class_average_current_month: known.length ? (count(known, 1) / known.length) * 100 : null,
+      result: LEARNERS.map((learner) => {
+        const mark = known.find((one) => one.day === day && one.user_id === learner.user_id);
+        return {
+          ...learner,
+          attendance_date: day,
+          enrollment_date:
+            learner.user_id === NEWCOMER ? dayOf(Date.now() - 3 * DAY) : "2026-03-21",
+          attendance_details_id: mark?.id ?? null,
+          attendance_status: mark?.status ?? null,
+        };
+      }),
+    };
+  },
+
+  assign_attendance({ params, school }) {
+    const { attendance_date: day, attendance_status: status } = params;
+    const user_id = Number(params.user_id);
+    const all = marks(school);
+    const known = all.find(({ id }) => id === Number(params.attendance_details_id));
+    if (known) known.status = status;
+    const class_id = Number(String(params.attendance_id).slice(0, -8));
+    if (!known) all.push({ id: all.length + 1, class_id, user_id, day, status });
+    return { user_id, attendance_detail_id: known?.id ?? all.length };
+  },
+
+  user_attendance_summary({ params, school }) {
+    const { class_id, month, year } = params;
+    const all = summarise(school, class_id, month, year);
+    return { result: all.filter(({ user_id }) => user_id === Number(params.user_id)) };
+  },
+
+  class_attendance_summary({ params, school }) {
+    const { class_id, month, year } = params;
+    const rows = summarise(school, class_id, month, year);
+    return workbook([
+      ["Learner Name", "Presents", "Absents", "Leaves"],
+      ...rows.map((row) => [row.full_name, row.presents, row.absents, row.leaves]),
+    ]);
+  },
+};

@@ -1,0 +1,108 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { holdReplies } from "../../core/server/replies.fixture";
+import { subjectsStore, userStore } from "../../core/stores";
+import Attendance from "./Attendance.svelte";
+
+const room = {
+  class_id: 3,
+  subject: "Maths",
+  grade: "9",
+  section: "A",
+  start_date: "2026-01-15",
+  end_date: "2030-12-31",
+};
+const TODAY = "2026-03-05";
+
+const row = (user_id: number, full_name: string, fields = {}) => ({
+  user_id,
+  full_name,
+  attendance_date: TODAY,
+  enrollment_date: "2026-01-15T00:00:00",
+  attendance_details_id: null,
+  attendance_status: null,
+  ...fields,
+});
+const register = (...result: object[]) => ({
+  attendance_id: 77,
+  class_average_current_month: 87.5,
+  result,
+});
+
+let server: ReturnType<typeof holdReplies>;
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(`${TODAY}T09:00:00`) });
+  server = holdReplies();
+  userStore.set({ active_role: "teacher", institution_id: 1, auth_token: "T" });
+  subjectsStore.set(null);
+});
+
+test("the next mark of a learner waits for the last, and a refused one can be sent again", async () => {
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room]);
+  const newcomer = row(9, "Roya", { enrollment_date: "2026-03-06" });
+  const absent = row(8, "Omar", { attendance_status: 2, attendance_details_id: 5 });
+  await (
+    await server.next("classteacher/attendance/data")
+  ).reply(register(row(7, "Zarmina"), absent, newcomer));
+  await expect.element(screen.getByText("87.50%")).toBeVisible();
+  await expect.element(screen.getByText("33%")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Present" }).last()).toBeDisabled();
+
+  const zarmina = screen.getByRole("group", { name: "Zarmina" });
+  await zarmina.getByText("Present").click();
+  await zarmina.getByText("Leave").click();
+  const first = await server.next("classteacher/attendance/assign");
+  expect(first.params).toMatchObject({
+    attendance_date: TODAY,
+    user_id: 7,
+    attendance_status: 1,
+    attendance_id: 77,
+    attendance_details_id: 0,
+    total_students: 3,
+    present_students: 1,
+    absent_students: 1,
+  });
+  expect(server.waiting()).toEqual([]);
+  await first.reply({ user_id: 7, attendance_detail_id: 50 });
+  const second = await server.next("classteacher/attendance/assign");
+  expect(second.params).toMatchObject({ attendance_status: 3, attendance_details_id: 50 });
+  await second.reply({}, -1);
+  await screen.getByRole("button", { name: "Retry" }).click();
+  const again = await server.next("classteacher/attendance/assign");
+  expect(again.params).toMatchObject({ attendance_status: 3, attendance_details_id: 50 });
+  expect(screen.getByRole("button", { name: "Retry" }).query()).toBeNull();
+});
+
+test("of two classes with one name the chosen one's register opens, on the day that is named", async () => {
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room, { ...room, class_id: 4 }]);
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await screen.getByRole("combobox").click();
+  await screen.getByRole("option", { name: "Maths 9 A" }).last().click();
+  const other = await server.next("classteacher/attendance/data");
+  expect(other.params.class_id).toBe(4);
+  await other.reply(register(row(8, "Omar")));
+  await expect.element(screen.getByText("Omar")).toBeVisible();
+
+  expect(screen.getByRole("button", { name: "Next" }).query()).toBeNull();
+  await screen.getByRole("button", { name: "Previous" }).click();
+  const before = await server.next("classteacher/attendance/data");
+  expect(before.params.attendance_date).toMatch(/^2026-03-04T09:00:00/);
+  await expect.element(screen.getByText("Wednesday, Mar 4, 2026")).toBeVisible();
+  await before.reply({}, -1);
+  await expect.element(screen.getByText("Thursday, Mar 5, 2026")).toBeVisible();
+});
+
+test.each([
+  ["no class", { attendance_mode: 2 }, []],
+  ["no attendance", { attendance_mode: 0 }, [room]],
+  ["somebody else's class", { attendance_mode: 1, class_teacher_class_id: 4 }, [room]],
+])("with %s there is no register", async (_, fields, classes) => {
+  userStore.set({ active_role: "teacher", institution_id: 1, auth_token: "T", ...fields });
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply(classes);
+  await expect.element(screen.getByText("No class assigned for attendance")).toBeVisible();
+  expect(server.waiting()).toEqual([]);
+});

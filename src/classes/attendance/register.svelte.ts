@@ -1,0 +1,167 @@
+import dayjs from "dayjs";
+import { EnumAttendanceStatus } from "../../choices/attendance";
+import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
+import { getLang } from "../../core/language";
+import type { ClassOption, Id } from "../../core/records";
+import { showToast } from "../../core/toast";
+import { latest } from "../../core/values/latest";
+
+/** The marks of a class on one day. */
+
+const { Present, Absent, Leave } = EnumAttendanceStatus;
+/** The server knows them by number. */
+export const MARKS = [
+  { status: 1, name: Present, look: "success" },
+  { status: 2, name: Absent, look: "danger" },
+  { status: 3, name: Leave, look: "warning" },
+];
+
+type AttendanceRow = {
+  user_id: Id;
+  full_name: string;
+  attendance_date: string;
+  enrollment_date?: string | null;
+  /** Nothing until the learner has a mark for the day. */
+  attendance_details_id?: Id | null;
+  attendance_status?: number | null;
+};
+
+export type AttendanceEntry = AttendanceRow & {
+  isEnrolled: boolean;
+  /** The server refused the mark that is shown. */
+  isUnsent?: boolean;
+};
+
+type Summary = { full_name: string; presents: number; absents: number; leaves: number };
+
+declare module "../../core/server/api" {
+  interface Operations {
+    get_attendance: {
+      sends: { institution_id: Id; class_id: Id; attendance_date: string };
+      gives: {
+        attendance_id: Id;
+        class_average_current_month: number | null;
+        result: AttendanceRow[];
+      };
+    };
+    assign_attendance: {
+      sends: {
+        attendance_date: string;
+        user_id: Id;
+        attendance_status: number;
+        attendance_id: Id;
+        /** 0 for the first mark of the day. */
+        attendance_details_id: Id;
+        total_students: number;
+        present_students: number;
+        absent_students: number;
+        leave_students: number;
+      };
+      gives: { user_id: Id; attendance_detail_id: Id };
+    };
+    user_attendance_summary: {
+      sends: { institution_id: Id; user_id: Id; class_id: Id; month: number; year: number };
+      gives: { result: Summary[] };
+    };
+  }
+}
+
+/** Whose register is asked for: a class, and the local time of a day. */
+export type Choice = { room: ClassOption; day: string };
+
+type Register = {
+  choice: Choice;
+  attendance_id: Id;
+  average: number | null;
+  entries: AttendanceEntry[];
+};
+
+export function readEntry(row: AttendanceRow): AttendanceEntry {
+  const enrolled = row.enrollment_date ? dayjs(row.enrollment_date).format("YYYY-MM-DD") : "";
+  return { ...row, isEnrolled: row.attendance_date >= enrolled };
+}
+
+export const countMarks = (entries: AttendanceEntry[], status: number) =>
+  entries.filter((entry) => entry.attendance_status === status).length;
+
+/** Whole percents of all learners, whether they had joined the class by then or not. */
+export const shareOf = (entries: AttendanceEntry[], status: number) =>
+  entries.length ? Math.floor((countMarks(entries, status) / entries.length) * 100) : 0;
+
+async function ask(institution_id: Id, choice: Choice): Promise<{ register?: Register }> {
+  const { class_id } = choice.room;
+  const call = callWebAPI("get_attendance", {
+    institution_id,
+    class_id,
+    attendance_date: choice.day,
+  });
+  const reply = await replyOf(call);
+  if (!reply) return {};
+  if (reply.error_code !== 0) {
+    showToast(getLang("system_error"));
+    return {};
+  }
+  const { attendance_id, class_average_current_month, result } = reply.data;
+  const entries = (result ?? []).map(readEntry);
+  return { register: { choice, attendance_id, average: class_average_current_month, entries } };
+}
+
+export class AttendanceBook {
+  /** What the teacher looks for; the register of the last choice stays until this one's is here. */
+  choice = $state.raw<Choice>();
+  register = $state.raw<Register>();
+  readonly isLoading = $derived(this.choice !== this.register?.choice);
+
+  readonly #newest = latest(ask);
+  /** What the last mark of a learner and a day is stored as: the next one names it. */
+  readonly #stored: Record<string, Promise<Id> | undefined> = {};
+
+  constructor(private readonly institution_id: Id) {}
+
+  async show(choice: Choice): Promise<void> {
+    this.choice = choice;
+    const reply = await this.#newest(this.institution_id, choice);
+    if (!reply) return;
+    if (reply.register) this.register = reply.register;
+    // Otherwise marks would go to another day than the one that is named.
+    else if (this.register) this.choice = this.register.choice;
+  }
+
+  #change(user_id: Id, fields: Partial<AttendanceEntry>): AttendanceEntry[] {
+    const entries = this.register!.entries.map((entry) =>
+      entry.user_id === user_id ? { ...entry, ...fields } : entry,
+    );
+    this.register = { ...this.register!, entries };
+    return entries;
+  }
+
+  mark({ user_id, attendance_date, attendance_details_id }: AttendanceEntry, status: number): void {
+    const { attendance_id, choice } = this.register!;
+    const entries = this.#change(user_id, { attendance_status: status, isUnsent: false });
+    const fields = {
+      attendance_date,
+      user_id,
+      attendance_status: status,
+      attendance_id,
+      total_students: entries.length,
+      present_students: countMarks(entries, 1),
+      absent_students: countMarks(entries, 2),
+      leave_students: countMarks(entries, 3),
+    };
+    const key = [choice.room.class_id, attendance_date, user_id].join();
+    const last = this.#stored[key] ?? Promise.resolve(attendance_details_id || 0);
+    const stored = last.then(async (id) => {
+      const sent = await this.#send({ ...fields, attendance_details_id: id });
+      const isShown = this.register?.choice === choice;
+      if (!sent && isShown) this.#change(user_id, { isUnsent: true });
+      return sent ?? id;
+    });
+    this.#stored[key] = stored;
+  }
+
+  async #send(fields: Sent<"assign_attendance">): Promise<Id | undefined> {
+    const reply = await replyOf(callWebAPI("assign_attendance", fields));
+    if (reply?.error_code === 0) return reply.data.attendance_detail_id;
+    if (reply) showToast(getLang("system_error"));
+  }
+}

@@ -1,0 +1,125 @@
+import { get } from "svelte/store";
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { render } from "vitest-browser-svelte";
+import { holdReplies } from "../../core/server/replies.fixture";
+import { commonStore, postStore, routerStore, userStore } from "../../core/stores";
+import { configStore } from "../../core/tenant";
+import DiscussionFeed from "./DiscussionFeed.svelte";
+import type { CommentRecord, PostRecord } from "./posts";
+
+const comment = (id: number): CommentRecord => ({
+  id,
+  post_id: 1,
+  text: `Comment ${id}`,
+  created_on: "2026-05-01T08:00:00",
+  author_id: 9,
+  author_full_name: "Idris",
+});
+
+const post = (post_id: number, fields: Partial<PostRecord> = {}): PostRecord => ({
+  post_id,
+  author_id: 9,
+  author_full_name: "Idris",
+  post_created_on: "2026-05-01T08:00:00",
+  post_text: `Post ${post_id}`,
+  is_pinned: 0,
+  is_liked: 0,
+  total_likes: 0,
+  total_comments: 0,
+  attachments: null,
+  comments: null,
+  ...fields,
+});
+
+let server: ReturnType<typeof holdReplies>;
+
+beforeEach(() => {
+  server = holdReplies();
+  userStore.set({ active_role: "learner", user_id: 1, full_name: "Zarmina", auth_token: "T" });
+  configStore.set({ config: [] });
+  routerStore.set({ class_id: 501 });
+  commonStore.set({});
+  postStore.set({});
+});
+
+async function openFeed(result: PostRecord[], total_pages = 1) {
+  const screen = render(DiscussionFeed);
+  await (await server.next("streams/posts")).reply({ result, total_pages });
+  const texts = () =>
+    [...screen.container.querySelectorAll("article > p")].map((text) => text.textContent?.trim());
+  return { screen, texts };
+}
+
+test("pinned posts lead, and a post that moved to the next page is there once", async () => {
+  const first = [1, 2, 3, 4, 5, 6].map((id) => post(id, { is_pinned: Number(id === 3) }));
+  const { screen, texts } = await openFeed(first, 2);
+  expect(texts()).toEqual(["Post 3", "Post 1", "Post 2", "Post 4", "Post 5"]);
+  const more = screen.getByRole("button", { name: "Show more" });
+  await more.click();
+  expect(texts()).toHaveLength(6);
+  await more.click();
+  const next = await server.next("streams/posts");
+  expect(next.params.page).toBe(2);
+  await next.reply({ result: [post(6), post(7)], total_pages: 2 });
+  expect(texts()).toEqual([3, 1, 2, 4, 5, 6, 7].map((id) => `Post ${id}`));
+  expect(more.query()).toBeNull();
+});
+
+test("a refused post and a refused comment are still there to be sent again", async () => {
+  const { screen, texts } = await openFeed([post(1)]);
+  await screen.getByPlaceholder("Create a new post...").click();
+  const dialog = screen.getByRole("dialog");
+  const send = dialog.getByRole("button", { name: "Post", exact: true });
+  await expect.element(send).toBeDisabled();
+  await dialog.getByRole("textbox").fill("See <b>www.leaf.test/a</b>");
+  await send.click();
+  await expect.element(send).toBeDisabled();
+  await (await server.next("streams/posts/create")).reply({}, -1);
+  await expect.element(dialog.getByRole("textbox")).toHaveValue("See <b>www.leaf.test/a</b>");
+  await send.click();
+  const accepted = await server.next("streams/posts/create");
+  expect(accepted.params).toMatchObject({ class_id: 501, attachments: [] });
+  await accepted.reply({ post_id: 2 });
+  expect(dialog.query()).toBeNull();
+  expect(texts()).toEqual(["See <b>www.leaf.test/a</b>", "Post 1"]);
+  await expect.element(screen.getByText("Zarmina")).toBeVisible();
+
+  const field = screen.getByPlaceholder("Post a comment...").last();
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.fill(" Thanks ");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(field).toHaveValue("");
+  await (await server.next("streams/comments/create")).reply({}, -1);
+  await expect.element(field).toHaveValue(" Thanks ");
+});
+
+test("all comments of a post come page by page", async () => {
+  const held = JSON.stringify([comment(1), comment(2)]);
+  const { screen } = await openFeed([post(1, { comments: held, total_comments: 4 }), post(2)]);
+  await screen.getByRole("button", { name: "View 2 more comments" }).click();
+  const result = [comment(1), comment(2), comment(3)];
+  await (await server.next("streams/comments")).reply({ result, total_pages: 2 });
+  await screen.getByRole("button", { name: "Show more" }).click();
+  const next = await server.next("streams/comments");
+  expect(next.params).toMatchObject({ post_id: 1, page: 2 });
+  await next.reply({ result: [comment(3), comment(4)], total_pages: 2 });
+  expect(screen.getByText(/^Comment \d$/).elements()).toHaveLength(4);
+});
+
+test("a post that somebody came for stands alone; when it is gone, all others come", async () => {
+  commonStore.set({ post_id: 8 });
+  const screen = render(DiscussionFeed);
+  await (await server.next("streams/post/details")).reply({ result: post(8) });
+  await expect.element(screen.getByText("Post 8")).toBeVisible();
+  commonStore.set({ post_id: 9 });
+  await (await server.next("streams/post/details")).reply({ result: null });
+  await screen.getByRole("dialog").getByRole("button", { name: "Close" }).click();
+  await (await server.next("streams/posts")).reply({ result: [post(1)], total_pages: 1 });
+  await expect.element(screen.getByText("Post 1")).toBeVisible();
+
+  commonStore.set({ post_id: 8 });
+  routerStore.set({ class_id: 502 });
+  screen.unmount();
+  expect(get(commonStore).post_id).toBe(8);
+});

@@ -1,0 +1,50 @@
+import { allDays, type AssignmentRow, filterStartedItems } from "../../assignments/assignment-list";
+import { EnumRoles } from "../../core/enums";
+import type { Id, UserSession } from "../../core/records";
+import { load } from "../../reports/load";
+
+/** The two short lists beside the discussion of a class. */
+
+const LENGTH = 3;
+
+/** A file of any post of the class. */
+export type LibraryFile = {
+  id: Id;
+  post_id: Id;
+  file_name: string;
+  attachment_path: string;
+  uploaded_by?: string;
+  /** UTC. */
+  created_on: string;
+  /** 1 for the own files. */
+  is_author?: number;
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    content_library: {
+      sends: { class_id: Id; page: number; search_string: string };
+      gives: { result: LibraryFile[]; total_pages: number };
+    };
+    /** `result` is 0 when the file is still there. */
+    delete_attachment: { sends: { post_id: Id; attachment_id: Id }; gives: { result: number } };
+  }
+}
+
+export async function loadLibraryFiles(class_id: Id): Promise<LibraryFile[] | undefined> {
+  const reply = await load("content_library", { class_id, page: 1, search_string: "" });
+  return reply && (reply.result ?? []).slice(0, LENGTH);
+}
+
+export async function loadUpcomingSubmissions(
+  class_id: Id,
+  user: UserSession,
+): Promise<AssignmentRow[] | undefined> {
+  const fields = { class_id, page: 1, ...allDays(user) };
+  if (user.active_role === EnumRoles.TEACHER) {
+    const reply = await load("teacher_assignments", fields);
+    return reply && (reply.result ?? []).slice(0, LENGTH);
+  }
+  const rows = (await load("learner_assignments", fields)) as AssignmentRow[] | undefined;
+  return rows && filterStartedItems(rows).slice(0, LENGTH);
+}
