@@ -18,3 +18,44 @@ test("an administrator works as a campus's own administrator in a window beside 
   await page.reload();
   await expect(page.getByRole("button", { name: "Mina Azizi" })).toBeVisible();
 });
+
+test("a new campus is kept with its new school family, and gets an administrator", async ({
+  page,
+}) => {
+  await openAs(page, "admin", "/admin/campuses");
+  await page.getByRole("button", { name: "Add Campus" }).click();
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  await expect(page.getByText("Campus Name is required")).toBeVisible();
+
+  const choose = async (name: string, option: string) => {
+    await page.getByRole("combobox", { name }).click();
+    await page.getByRole("option", { name: option, exact: true }).click();
+  };
+  await page.getByRole("textbox", { name: "Campus Name" }).fill("Paghman School");
+  await page.getByRole("textbox", { name: "Contact Number" }).fill("0300 1234567");
+  await page.getByRole("textbox", { name: "Contact Email" }).fill("office@paghman.test");
+  await page.getByRole("textbox", { name: "Address", exact: true }).fill("1 Garden Road");
+  await page.getByRole("combobox", { name: "School Family" }).click();
+  await page.getByRole("textbox", { name: "Search" }).first().fill("Mountain Schools");
+  await page.getByRole("option", { name: "Mountain Schools" }).click();
+  await choose("City", "Quetta");
+  await choose("CMS ROLES", "Content Developer and Content Reviewer");
+  await page.getByRole("switch", { name: "Enable Exam Mode" }).check();
+  await page.getByRole("button", { name: "Save Changes" }).click();
+
+  await page.getByRole("button", { name: "Edit Paghman School" }).click();
+  await expect(page.getByRole("combobox", { name: "School Family" })).toHaveText(
+    "Mountain Schools",
+  );
+  await expect(page.getByRole("switch", { name: "Enable Exam Mode" })).toBeChecked();
+
+  await page.getByRole("button", { name: "Add", exact: true }).click();
+  await page.getByRole("textbox", { name: "Username" }).fill("nadia");
+  await page.getByRole("textbox", { name: "Email" }).fill("nadia@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("nadia-2026");
+  await page.getByRole("textbox", { name: "Full Name" }).fill("Nadia Amin");
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  await expect(page.getByText("nadia@school.test")).toBeVisible();
+  await page.getByRole("button", { name: "Delete Nadia" }).click();
+  await expect(page.getByText("No data available")).toBeVisible();
+});

@@ -72,17 +72,45 @@ export const accounts = perSchool((): Account[] => [
   },
 ]);
 
-/** Somebody who has just signed up. */
-export function addLearner(school: School, fields: Partial<Account>): Account {
+export function addAccount(school: School, fields: Partial<Account>): Account {
   const people = accounts(school);
-  const learner: Account = {
-    ...account(people.length + 1, "", "", "learner"),
-    profile_completion_step: 1,
-    ...fields,
-  };
-  people.push(learner);
-  return learner;
+  const user_id = Math.max(...people.map((person) => person.user_id)) + 1;
+  const person: Account = { ...account(user_id, "", "", "learner"), ...fields };
+  people.push(person);
+  return person;
 }
+
+/** The learner's classmates, who never sign in. */
+export const classmates = [
+  "Yusuf Hakimi",
+  "Parwana Azad",
+  "Idris Barakzai",
+  "Maryam Sahak",
+  "Hamid Safi",
+  "Nargis Yousufi",
+  "Bilal Ahmadi",
+  "Freshta Naseri",
+  "Jawad Mohmand",
+  "Shabnam Faizi",
+  "Tariq Zadran",
+  "Hosna Sharifi",
+  "Emal Shinwari",
+  "Lina Ibrahimi",
+  "Sohrab Jalali",
+  "Wahida Hashimi",
+  "Qais Tokhi",
+  "Arezo Mansoori",
+  "Rafi Niazi",
+  "Zohra Qaderi",
+  "Navid Osmani",
+  "Palwasha Kakar",
+  "Murtaza Haideri",
+  "Sahar Alokozai",
+  "Khalid Mangal",
+].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
+/** Somebody who has just signed up. */
+export const addLearner = (school: School, fields: Partial<Account>) =>
+  addAccount(school, { profile_completion_step: 1, ...fields });
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");

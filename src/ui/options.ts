@@ -9,5 +9,8 @@ export function withLabel<Choice extends Option>(options: Choice[], text: string
   return options.filter(({ label }) => plain(label ?? "").includes(wanted));
 }
 
+/** A choice that somebody typed. */
+export const typedOption = (text: string): Option => ({ label: text, value: text });
+
 /** What tells the page that focus has left a select; `target` carries the select's `id`. */
 export type Leaving = { target: EventTarget | null };

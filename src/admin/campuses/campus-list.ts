@@ -4,7 +4,7 @@ import { openSignInLink } from "../../core/session/open-sign-in-link";
 import { Enum_Routs } from "../../core/routes";
 import { temporaryUserStore } from "../../core/stores";
 import type { TenantConfig } from "../../core/tenant";
-import { accepted } from "../accepted";
+import { accepted } from "../replies";
 import { RecordList, type RecordPage } from "../record-list.svelte";
 
 /** What the session of a campus administrator knows of the campus. */

@@ -12,3 +12,21 @@ export async function accepted<Data>(call: Promise<ApiReply<Data>>): Promise<Dat
   if (reply?.error_code === 0) return reply.data;
   if (reply) showToast(reply.error_message || getLang("system_error"));
 }
+
+/**
+ * Says how a change ended, in the server's words if it refused; what the server gave if it didn't.
+ * Forms take a code above 0 for a success.
+ */
+export async function tellChange<Data>(
+  call: Promise<ApiReply<Data>>,
+  textKey: string,
+  isRefused = (error_code: number) => error_code < 0,
+): Promise<{ data: Data } | undefined> {
+  const reply = await replyOf(call);
+  if (!reply) return;
+  if (!isRefused(reply.error_code)) {
+    showToast(getLang(textKey), true);
+    return { data: reply.data };
+  }
+  showToast(reply.error_message || getLang("system_error"));
+}

@@ -1,0 +1,54 @@
+import type { Id } from "../../core/records";
+import { callWebAPI } from "../../core/server/api";
+import { tellChange } from "../replies";
+import { campusAsSent, type CampusFormRecord, type SentCampus } from "./campus-record";
+import { type ContentInstitution, roleType, sharedRepository } from "./content-institution";
+
+declare module "../../core/server/api" {
+  interface Operations {
+    add_super_admin_institution: { sends: SentCampus; gives: { institution_id: Id } };
+    update_super_admin_institution: {
+      sends: SentCampus & { contact_email: string | undefined };
+      gives: unknown;
+    };
+  }
+}
+
+/** `hasRepository` is what was chosen, if anything was. */
+export async function addCampus(form: CampusFormRecord, hasRepository = false): Promise<boolean> {
+  const call = callWebAPI("add_super_admin_institution", campusAsSent(form));
+  const added = await tellChange(call, "campus_added_msg");
+  if (!added) return false;
+  const content = {
+    institution_id: added.data.institution_id,
+    institution_name: form.name,
+    role_type: roleType(form.cms_roles),
+    ...sharedRepository(hasRepository),
+  };
+  void tellChange(callWebAPI("add_cms_institution", content), "cms_institute_added_msg");
+  return true;
+}
+
+/** `opened` is the form as it was opened, `content` what the content service knew then. */
+export async function updateCampus(
+  form: CampusFormRecord,
+  opened: CampusFormRecord,
+  content: ContentInstitution | undefined,
+  hasRepository?: boolean,
+): Promise<boolean> {
+  const { contact_email } = form;
+  const fields = { ...campusAsSent(form), contact_email };
+  const call = callWebAPI("update_super_admin_institution", fields);
+  if (!(await tellChange(call, "campus_updated_msg"))) return false;
+
+  const changes: Partial<ContentInstitution> = {
+    ...(form.name !== opened.name && { institution_name: form.name }),
+    ...(form.cms_roles !== opened.cms_roles && { role_type: roleType(form.cms_roles) }),
+    ...(hasRepository !== undefined && sharedRepository(hasRepository)),
+  };
+  const changed = { ...content, ...changes } as ContentInstitution;
+  if (content && JSON.stringify(changed) !== JSON.stringify(content)) {
+    void tellChange(callWebAPI("update_cms_institution", changed), "cms_institute_updated_msg");
+  }
+  return true;
+}

@@ -1,0 +1,41 @@
+import { tick } from "svelte";
+import { getLang } from "../core/language";
+import { showToast } from "../core/toast";
+import { fieldError, type FieldResult } from "../ui/form-results";
+
+/** For each field the key of what is wrong with it, or a falsy value. */
+export type FormRules<Form> = {
+  [Field in keyof Form]?: (form: Form) => string | false | undefined;
+};
+export type FormErrors<Form> = { [Field in keyof Form]?: FieldResult };
+
+export function checkField<Form>(rules: FormRules<Form>, form: Form, field: keyof Form) {
+  const fault = rules[field]?.(form);
+  return fault ? fieldError(fault) : undefined;
+}
+
+/** What is wrong with a form that is to be saved, which people are told; false for nothing. */
+export function checkForm<Form>(rules: FormRules<Form>, form: Form): FormErrors<Form> | false {
+  const errors: FormErrors<Form> = {};
+  for (const field of Object.keys(rules) as (keyof Form)[]) {
+    errors[field] = checkField(rules, form, field);
+  }
+  if (!Object.values(errors).some(Boolean)) return false;
+  showToast(getLang("issues_toast_2"));
+  return errors;
+}
+
+/** The first wrong field may be far above the button that was pressed. */
+export async function showFirstFault(): Promise<void> {
+  await tick();
+  document.querySelector<HTMLElement>("[aria-invalid=true]")?.focus();
+}
+
+/**
+ * Checks of a field that is left by a press elsewhere wait for its end: an error line that comes or
+ * goes moves the page, and the press would miss what it aimed at.
+ */
+export function afterPress(check: () => void): void {
+  if (!document.querySelector(":active")) check();
+  else addEventListener("mouseup", () => setTimeout(check), { once: true });
+}
