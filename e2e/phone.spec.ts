@@ -37,7 +37,7 @@ test("the phone's button leads back through the pages, and not out of them", asy
 
 test("the app takes in the learners of its own institution alone", async ({ page }) => {
   await signIn(page, "learner");
-  await expect(page.getByText(/doesn't exist/)).toBeVisible();
+  await expect(page.getByText(/doesn't exist/).first()).toBeVisible();
   await signIn(page, "phone");
   await expect(page).toHaveURL("/learner/dashboard");
 });

@@ -1,5 +1,5 @@
 import { signIn } from "./people";
-import { expect, test } from "./school";
+import { cutLine, expect, test } from "./school";
 
 for (const [name, home] of [
   ["learner", "/learner/dashboard"],
@@ -63,12 +63,12 @@ test("a first visit shows the loader until the institution is known", async ({ p
 test("a lost connection is told, and the next attempt succeeds", async ({ page, context }) => {
   await page.goto("/login");
   await expect(page.getByLabel("Email/Username")).toBeVisible();
-  await context.setOffline(true);
+  const mendLine = await cutLine(context);
   await page.getByLabel("Email/Username").fill("teacher@school.test");
   await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
   await page.keyboard.press("Enter");
   await expect(page.getByText("Unable to connect to the server.").first()).toBeVisible();
-  await context.setOffline(false);
+  await mendLine();
   await page.keyboard.press("Enter");
   await expect(page).toHaveURL("/teacher/dashboard");
 });
