@@ -39,13 +39,13 @@ test("a learner works on an assignment and hands it in, whatever the line does m
   await submit.click();
   await expect(page.getByText(/^2 attachments with comment "We used 12 buckets/)).toBeVisible();
   await confirm.click();
-  await expect(page.getByText("Unable to connect to the server.")).toBeVisible();
+  await expect(page.getByText("Unable to connect to the server.").first()).toBeVisible();
   await reconnectAgain();
   await page.reload();
   await submit.click();
   await confirm.click();
 
-  await expect(page.getByText("Assignment submitted successfully")).toBeVisible();
+  await expect(page.getByText("Assignment submitted successfully").first()).toBeVisible();
   await expect(comment).toHaveValue("");
   const handedIn = page.getByRole("listitem").filter({ hasText: "We used 12 buckets a day." });
   await expect(handedIn.getByRole("link")).toHaveText(["buckets.png", "our-diary"]);

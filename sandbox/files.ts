@@ -18,7 +18,9 @@ const TYPES: Record<string, string> = {
 export function contentFile(pathname: string): string | undefined {
   // The content service's own page for documents.
   if (pathname === "/content/players/pdf/") return "document.html";
-  return /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
+  const file = /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
+  // The installers of the programs for computers have a folder each.
+  return file ?? /^\/((?:desktop|patching-utility)-releases\/[\w.-]+)$/.exec(pathname)?.[1];
 }
 
 export const sendFile = (name: string, request: IncomingMessage, reply: ServerResponse) =>

@@ -84,6 +84,35 @@ export function addAccount(school: School, fields: Partial<Account>): Account {
 export const addLearner = (school: School, fields: Partial<Account>) =>
   addAccount(school, { profile_completion_step: 1, ...fields });
 
+/** The learner's classmates, who never sign in. */
+export const classmates = [
+  "Yusuf Hakimi",
+  "Parwana Azad",
+  "Idris Barakzai",
+  "Maryam Sahak",
+  "Hamid Safi",
+  "Nargis Yousufi",
+  "Bilal Ahmadi",
+  "Freshta Naseri",
+  "Jawad Mohmand",
+  "Shabnam Faizi",
+  "Tariq Zadran",
+  "Hosna Sharifi",
+  "Emal Shinwari",
+  "Lina Ibrahimi",
+  "Sohrab Jalali",
+  "Wahida Hashimi",
+  "Qais Tokhi",
+  "Arezo Mansoori",
+  "Rafi Niazi",
+  "Zohra Qaderi",
+  "Navid Osmani",
+  "Palwasha Kakar",
+  "Murtaza Haideri",
+  "Sahar Alokozai",
+  "Khalid Mangal",
+].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
+
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");
 

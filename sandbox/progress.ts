@@ -1,6 +1,7 @@
 import { EnumContentStatus } from "../src/core/enums";
 import { lessonsOf, required } from "./courses";
 import { perSchool, type School } from "./operation";
+import { classmates } from "./people";
 
 const { NOT_STARTED, IN_PROGRESS, COMPLETED, FAILED } = EnumContentStatus;
 
@@ -52,8 +53,8 @@ class Progress {
     return { completion: Math.round((done / steps.length) * 100), completion_type };
   }
 
-  /** Whole lessons, then begun ones. */
-  begin(user_id: number, class_id: number, course: number, finished: number) {
+  /** Whole lessons, then begun ones; some learners score so much more or less than others. */
+  begin(user_id: number, class_id: number, course: number, finished: number, skill = 0) {
     for (const { lesson_guid, lesson_num } of lessonsOf(course)) {
       if (lesson_num === 1) continue;
       required(lesson_guid).forEach(([{ cms_content_id, content_type }], index) => {
@@ -71,7 +72,10 @@ class Progress {
         known.attempted_on = timeText(Date.now() - days * DAY);
         known.attempts = 1;
         known.time_spent_in_seconds = 60 + ((cms_content_id * 13) % 400);
-        if (SCORED.includes(content_type)) known.accuracy = 40 + ((cms_content_id * 37) % 61);
+        if (SCORED.includes(content_type)) {
+          const accuracy = 40 + ((cms_content_id * 37) % 61) + skill;
+          known.accuracy = Math.min(100, Math.max(0, accuracy));
+        }
       });
     }
   }
@@ -85,6 +89,11 @@ export const progress = perSchool(() => {
   known.begin(1, 502, 72, 15);
   known.begin(2, 501, 71, 18);
   known.begin(10, 503, 73, 420);
+  classmates.forEach(({ user_id }, index) => {
+    const skill = ((index * 29) % 70) - 45;
+    known.begin(user_id, 501, 71, (index * 7) % 15, skill);
+    known.begin(user_id, 502, 72, (index * 5) % 18, skill);
+  });
   return known;
 });
 

@@ -47,6 +47,16 @@ export function submittedWork(school: School, account: Account, period: Period, 
     .sort((first, second) => second.attempted_on!.diff(first.attempted_on));
 }
 
+/** How many of a class have handed an assignment in, and have it back. */
+export function submissionsOf(school: School, { id, others }: Assignment) {
+  const known = [...work(school)].filter(([key]) => key.endsWith(` ${id}`));
+  const graded = known.filter(([, { status }]) => status === COMPLETED);
+  return {
+    total_submissions: others.submitted + known.length,
+    total_graded: others.graded + graded.length,
+  };
+}
+
 /** The learner's marks in a rubric, as the teacher's page stores them. */
 function rubricEntries(
   { id, rubric }: Assignment,
@@ -178,13 +188,8 @@ export const handlers: Handlers = {
   },
 
   teacher_assignments({ params, account, school }) {
-    const learners = [...work(school).keys()];
     const rows = assignmentsOf(school, account, params.class_id).map(
       ({ entry, room }): AssignmentRow => {
-        const known = learners.flatMap((key) =>
-          key.endsWith(` ${entry.id}`) ? work(school).get(key)! : [],
-        );
-        const graded = known.filter(({ status }) => status === COMPLETED);
         const { subject, alias, grade, section, total_students } = room;
         return {
           id: entry.id,
@@ -192,8 +197,7 @@ export const handlers: Handlers = {
           title: entry.title,
           ...{ subject, alias, grade, section, total_students },
           assignment_type: entry.assignment_type,
-          total_submissions: entry.others.submitted + known.length,
-          total_graded: entry.others.graded + graded.length,
+          ...submissionsOf(school, entry),
           start_date: entry.start_date.format(TIME),
           due_date: entry.due_date.format(TIME),
         };

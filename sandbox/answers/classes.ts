@@ -1,7 +1,8 @@
 import { EnumRoles } from "../../src/core/enums";
 import { type Handlers, perPerson, perSchool, type School } from "../operation";
-import type { Account } from "../people";
+import { type Account, accounts, classmates } from "../people";
 
+const LEARNER = 1;
 const READER = 10;
 const LIBRARY = 503;
 
@@ -71,6 +72,14 @@ export function classesOf(school: School, account: Account) {
       cms_course_id: 0,
     }));
   return [...own, ...chosen];
+}
+
+/** Everybody who learns in a class. */
+export function learnersOf(school: School, class_id: unknown): Account[] {
+  const room = classes(school).find((entry) => entry.class_id === Number(class_id));
+  const known = room?.class_id === LIBRARY ? READER : LEARNER;
+  const people = [accounts(school).find(({ user_id }) => user_id === known)!, ...classmates];
+  return people.slice(0, room?.total_students ?? 0);
 }
 
 export const handlers: Handlers = {

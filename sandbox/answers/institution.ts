@@ -44,6 +44,7 @@ const ON_HOSTS: Record<string, Partial<TenantConfig>> = {
   tollan: OPEN,
   ambrelvell: { ...OPEN, id: 498 },
   glx: { school_family_id: 105 },
+  tours: { is_tour_guide: 1 },
 };
 
 export const handlers: Handlers = {

@@ -1,35 +1,85 @@
-import { type Handlers, pageOf, perPerson } from "../operation";
+import dayjs from "dayjs";
+import utc from "dayjs/plugin/utc";
+import { EnumAssignmentType, EnumRoles } from "../../src/core/enums";
+import { escapeMarkup } from "../../src/core/values/markup";
+import type {
+  NotificationLink,
+  NotificationRow,
+} from "../../src/shell/notifications/notifications";
+import { AUTHOR, posts, TIME } from "../assignments";
+import { type Handlers, pageOf, perPerson, type School } from "../operation";
+import { type Account, accounts } from "../people";
+import { assignmentsOf } from "./assignments";
+
+dayjs.extend(utc);
 
 const PAGE_SIZE = 10;
 
-const daysAgo = (days: number) =>
-  new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 19).replace("T", " ");
+/** What somebody has read; before that, only what is older than a week counts as read. */
+const read = perPerson(() => new Set<number>());
 
-/** Everybody starts with the same. */
-const news = perPerson(() => {
-  const entry = (id: number, message: string, days: number, link: object) => ({
+/** What has happened in the school, as it concerns one person; the newest first. */
+function newsOf(school: School, account: Account): NotificationRow[] {
+  const known = read(school, account);
+  const now = dayjs.utc();
+  const entry = (id: number, sent_on: dayjs.Dayjs, message: string, link: NotificationLink) => ({
     users_notification_id: id,
     sender_profile_image: null,
     message,
     json_data: JSON.stringify(link),
-    sent_on: daysAgo(days),
-    is_read: 0,
+    sent_on: sent_on.format(TIME),
+    is_read: Number(known.has(id) || now.diff(sent_on, "day") > 7),
   });
-  return [
-    entry(1, "<b>Farid Noori</b> posted in Science 7 A", 0, { class_id: 501, post_id: 1 }),
-    entry(2, "<b>Mathematics 7 A</b> has a new assignment", 1, { class_id: 502, assignment_id: 1 }),
-    entry(3, "You completed <b>Science 7 A</b>", 9, { eventItemE: "CourseCompletion" }),
+
+  const own = assignmentsOf(school, account, 0);
+  const news = [
+    entry(1, now.subtract(5, "hour"), "The science club meets on {START_DATE} at {START_TIME}", {
+      assignment_type: EnumAssignmentType.EVENT,
+      start_date: now.add(3, "day").format(TIME),
+      start_time: "05:30:00",
+    }),
   ];
-});
+  if (account.active_role === EnumRoles.LEARNER) {
+    news.push(
+      entry(2, now.subtract(9, "day"), "You completed <b>Mathematics 6 A</b>", {
+        eventItemE: "CourseCompletion",
+      }),
+      ...own.map(({ entry: { id, title, start_date, due_date, assignment_type }, room }) => {
+        const message = `<b>${room.subject}</b>: “${escapeMarkup(title)}” is due on {DUE_DATE}`;
+        const link = { assignment_id: id, assignment_type, sender_id: AUTHOR };
+        return entry(id, start_date, message, { ...link, due_date: due_date.format(TIME) });
+      }),
+    );
+  }
+  for (const post of posts(school)) {
+    const found = own.find(({ entry: { id } }) => id === post.assignment_id);
+    if (!found || Number(post.receiver_id) !== account.user_id) continue;
+    const { id: assignment_id, title, assignment_type } = found.entry;
+    const sender = accounts(school).find(({ user_id }) => user_id === Number(post.sender_id))!;
+    const deed =
+      (post.is_submission && "handed in") ||
+      (post.is_remark && "gave back") ||
+      "wrote to you about";
+    news.push(
+      entry(
+        10_000 + Number(post.id),
+        dayjs.utc(post.posted_on),
+        `<b>${sender.full_name}</b> ${deed} “${escapeMarkup(title)}”`,
+        { assignment_id, assignment_type, sender_id: post.sender_id },
+      ),
+    );
+  }
+  return news
+    .filter(({ sent_on }) => !dayjs.utc(sent_on).isAfter(now))
+    .sort((first, second) => second.sent_on.localeCompare(first.sent_on));
+}
 
 export const handlers: Handlers = {
   notifications: ({ params, account, school }) =>
-    pageOf(news(school, account), params.page, PAGE_SIZE),
+    pageOf(newsOf(school, account), params.page, PAGE_SIZE),
 
   read_notifications({ params, account, school }) {
-    const ids = String(params.users_notification_ids).split(",");
-    for (const row of news(school, account)) {
-      if (ids.includes(String(row.users_notification_id))) row.is_read = 1;
-    }
+    const known = read(school, account);
+    for (const id of params.users_notification_ids.split(",")) known.add(Number(id));
   },
 };

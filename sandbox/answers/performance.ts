@@ -12,8 +12,8 @@ const PAGE_SIZE = 7;
 const { COMPLETED } = EnumContentStatus;
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
-const mean = (values: number[]) => (values.length ? sum(values) / values.length : null);
-const present = <Value>(value: Value | undefined): value is Value => value !== undefined;
+export const mean = (values: number[]) => (values.length ? sum(values) / values.length : null);
+export const present = <Value>(value: Value | undefined): value is Value => value !== undefined;
 
 /** What a learner has done in the lessons of one class, or of all; the newest first. */
 export function lessonResults(school: School, account: Account, class_id: unknown) {
@@ -47,7 +47,7 @@ export function lessonResults(school: School, account: Account, class_id: unknow
     .sort((first, second) => second.attempted_on.localeCompare(first.attempted_on));
 }
 
-function resultsOf(school: School, account: Account, period: Period, class_id: unknown) {
+export function resultsOf(school: School, account: Account, period: Period, class_id: unknown) {
   return lessonResults(school, account, class_id).filter(({ attempted_on }) => {
     const day = attempted_on.slice(0, 10);
     return day >= period.start_date && day <= period.end_date;
@@ -55,7 +55,7 @@ function resultsOf(school: School, account: Account, period: Period, class_id: u
 }
 
 type Result = ReturnType<typeof lessonResults>[number];
-const isCompleted = ({ completion_type }: Result) => completion_type === COMPLETED;
+export const isCompleted = ({ completion_type }: Result) => completion_type === COMPLETED;
 export const averageOf = (rows: Result[]) =>
   mean(rows.map(({ avg_accuracy }) => avg_accuracy).filter((score) => score !== null));
 

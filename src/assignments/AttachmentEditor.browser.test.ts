@@ -24,10 +24,10 @@ test("a link that leads nowhere or is there already stays in its dialog", async 
 
   await field.fill("javascript:alert(1)//https://a.test/b");
   await add.click();
-  await expect.element(page.getByText("Please add link to continue")).toBeVisible();
+  await expect.element(page.getByText("Please add link to continue").first()).toBeVisible();
   await field.fill("https://b.test/plan.pdf?v=2");
   await add.click();
-  await expect.element(page.getByText("The link has already been added")).toBeVisible();
+  await expect.element(page.getByText("The link has already been added").first()).toBeVisible();
   await field.fill("b.test/other");
   await add.click();
   await expect.element(field).not.toBeInTheDocument();

@@ -195,6 +195,9 @@ export type NavigationContext = {
   /** The player is to show the modules in `items`, those of an assignment. */
   is_assignment?: boolean;
   assignment_id?: Id;
+  /** Whose work, and which day of an event that comes again. */
+  user_id?: Id;
+  recurring_event_id?: Id;
   /** The row of the list that it was opened from. */
   assignment_data?: object;
   assignment_title?: string;

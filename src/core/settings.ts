@@ -89,6 +89,12 @@ export const CONTACTS = {
 };
 export const APP_DOWNLOADS: string = variables.VITE_APP_DOWNLOADS ?? "/";
 
+/** Where the installers for computers lie, each with its "latest.yml". */
+export const DESKTOP_RELEASES_BASE: string =
+  variables.VITE_DESKTOP_RELEASES ?? "/desktop-releases/";
+export const PATCHING_UTILITY_RELEASES_BASE: string =
+  variables.VITE_PATCHING_UTILITY_RELEASES ?? "/patching-utility-releases/";
+
 /** Pages outside the program to which the pages before the sign-in lead. */
 export const EDITION_SITES = {
   velmont: "https://www.velmont.example/",

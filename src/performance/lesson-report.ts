@@ -129,7 +129,7 @@ export async function getClassLessonSummary(fields: Sent<"class_lesson_summary">
   return { cards, rows: data.result ?? [] };
 }
 
-const DOCUMENTS = ["document", "link", "e_book", "html_zip"];
+export const DOCUMENTS = ["document", "link", "e_book", "html_zip"];
 
 export async function getLessonModuleSummary(fields: Sent<"lesson_module_summary">) {
   const data = await load("lesson_module_summary", fields);

@@ -13,6 +13,10 @@ const steps = (...texts: string[]) =>
 const list = (...texts: string[]) => `<ul>${texts.map((text) => `<li>${text}</li>`).join("")}</ul>`;
 const text = (...paragraphs: string[]) => paragraphs.map((one) => `<p>${one}</p>`).join("");
 
+/** What the program looks like there. */
+const picture = (name: string) =>
+  `<img src="/images/velmont/faqs/${name}.png" alt="" loading="lazy">`;
+
 const GENERAL: FaqTab = {
   title: "General",
   sections: [
@@ -129,11 +133,12 @@ const STUDENT: FaqTab = {
       questions: [
         {
           title: "How do I open a class?",
-          description: steps(
-            "Sign in with the e-mail address or user name and the password from your school.",
-            "Select <b>Classes</b> in the menu.",
-            "Select the card of the class.",
-          ),
+          description:
+            steps(
+              "Sign in with the e-mail address or user name and the password from your school.",
+              "Select <b>Classes</b> in the menu.",
+              "Select the card of the class.",
+            ) + picture("Faq-Std-Image-1"),
         },
       ],
     },
@@ -142,12 +147,13 @@ const STUDENT: FaqTab = {
       questions: [
         {
           title: "How do I work through a lesson?",
-          description: steps(
-            "Open the class and select <b>Lessons</b>.",
-            "Select a topic, then a lesson.",
-            "Work through the list beside the content from top to bottom. A tick shows what you have completed.",
-            "When everything is done, select <b>Next</b>.",
-          ),
+          description:
+            steps(
+              "Open the class and select <b>Lessons</b>.",
+              "Select a topic, then a lesson.",
+              "Work through the list beside the content from top to bottom. A tick shows what you have completed.",
+              "When everything is done, select <b>Next</b>.",
+            ) + picture("Faq-Std-Image-2"),
         },
       ],
     },
@@ -177,11 +183,12 @@ const STUDENT: FaqTab = {
         },
         {
           title: "How do I hand it in?",
-          description: steps(
-            "Open the assignment and do what its modules ask for.",
-            "Attach your files or links, and write a comment if you want to.",
-            "Select <b>Submit</b>. Your teacher is told at once.",
-          ),
+          description:
+            steps(
+              "Open the assignment and do what its modules ask for.",
+              "Attach your files or links, and write a comment if you want to.",
+              "Select <b>Submit Assignment</b>. Your teacher is told at once.",
+            ) + picture("Faq-Std-Image-4"),
         },
       ],
     },
@@ -190,9 +197,10 @@ const STUDENT: FaqTab = {
       questions: [
         {
           title: "How do I see how I am doing?",
-          description: text(
-            "Select <b>Performance</b> in the menu. You see your lessons, scores and time, and where you are strong or need practice, for all classes or one.",
-          ),
+          description:
+            text(
+              "Select <b>Performance</b> in the menu. You see your lessons, scores and time, and where you are strong or need practice, for all classes or one.",
+            ) + picture("Faq-Std-Image-5"),
         },
       ],
     },
@@ -212,11 +220,12 @@ const STUDENT: FaqTab = {
       questions: [
         {
           title: "How do I write to my class?",
-          description: steps(
-            "Open the class and select <b>Discussion</b>.",
-            "Write your post and add pictures, files or links.",
-            "Select <b>Post</b>. Your class and your teacher can read it and answer.",
-          ),
+          description:
+            steps(
+              "Open the class and select <b>Discussion</b>.",
+              "Write your post and add pictures, files or links.",
+              "Select <b>Post</b>. Your class and your teacher can read it and answer.",
+            ) + picture("Faq-Std-Image-3"),
         },
         {
           title: "What does the bell show?",
@@ -237,11 +246,12 @@ const TEACHER: FaqTab = {
       questions: [
         {
           title: "How do I write to my class?",
-          description: steps(
-            "Open the class from <b>Classes</b>.",
-            "Select <b>Discussion</b> and write your post. You can add pictures, files and links.",
-            "Select <b>Post</b>.",
-          ),
+          description:
+            steps(
+              "Open the class from <b>Classes</b>.",
+              "Select <b>Discussion</b> and write your post. You can add pictures, files and links.",
+              "Select <b>Post</b>.",
+            ) + picture("Faq-Tch-Image-1"),
         },
         {
           title: "How do I keep a post at the top?",

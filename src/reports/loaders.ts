@@ -177,17 +177,17 @@ export async function learnerClassSummary(fields: LessonsOf): Promise<StatCard[]
 const TOP = 5;
 
 /** The lessons that went best and those to go over again; one between 60 and 61 may be both. */
-export function strengthsAndWeaknesses(rated: {
-  strength?: RatedLesson[] | null;
-  weakness?: RatedLesson[] | null;
-}) {
+export function strengthsAndWeaknesses(
+  rated: { strength?: RatedLesson[] | null; weakness?: RatedLesson[] | null },
+  count = TOP,
+) {
   return {
     strengths: (rated.strength ?? [])
       .filter(({ avg_accuracy }) => Number(avg_accuracy) > 60)
-      .slice(0, TOP),
+      .slice(0, count),
     weaknesses: (rated.weakness ?? [])
       .filter(({ avg_accuracy }) => Number(avg_accuracy) < 61)
-      .slice(0, TOP),
+      .slice(0, count),
   };
 }
 

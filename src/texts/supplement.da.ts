@@ -11,7 +11,6 @@ export default {
   otp_auto_filled: "کود از پیام کوتاه خودکار وارد شد",
   otp_send_failed: "کود فرستاده نشد. لطفاً دوباره کوشش کنید.",
   page_not_loaded: "این صفحه باز نشد. وقتی انترنت دوباره وصل شود، خودکار باز می‌شود.",
-  releases: "نسخه‌ها",
   search_country: "کشور را جستجو کنید...",
   select_date: "انتخاب تاریخ",
   select_frequency: "انتخاب تکرار",

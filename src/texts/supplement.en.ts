@@ -12,7 +12,6 @@ const supplement = {
   otp_send_failed: "OTP could not be sent. Please try again.",
   page_not_loaded:
     "This page could not be loaded. Once the connection is back, it opens by itself.",
-  releases: "Releases",
   search_country: "Search a country...",
   select_date: "Select Date",
   select_frequency: "Select Frequency",

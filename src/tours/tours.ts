@@ -10,8 +10,22 @@ declare module "../core/server/api" {
   }
 }
 
-type TourProgress = {
+export type TourStep = {
+  /** From 1. */
+  stepNumber: number;
+  /** Of the tour. */
+  title: string;
+  subTitle: string;
+  description: string;
+  imageUrl: string;
+};
+
+/** What introduces the page at an address. */
+export type PageTour = { route: string; steps: TourStep[] };
+
+export type TourProgress = {
   route: string;
+  /** The last step that was reached, from 1. */
   currentStep: number;
   totalSteps: number;
   completed: boolean;
@@ -27,12 +41,12 @@ export type TourState = {
   version_tracking: TourProgress[];
 };
 
-const step = (stepNumber: number, title: string) => ({
+const news = (stepNumber: number, subTitle: string, description: string): TourStep => ({
   stepNumber,
-  title,
-  description: "Feature for step 1 of the Feature.",
-  imageUrl: "../images/tourimages/tour_img_1.png",
-  completed: false,
+  title: "What Is New on Your Dashboard",
+  subTitle,
+  description,
+  imageUrl: "/images/tourimages/tour_img_1.png",
 });
 
 /** The tours that introduce a new version; they are shown once `version` has changed. */
@@ -42,8 +56,25 @@ export const FEATURE_CONFIG = {
     {
       route: "/teacher/dashboard",
       isFeature: 1,
-      steps: [step(1, "Swiper title 1"), step(2, "Swiper title 2"), step(3, "Swiper title 2")],
-      totalSteps: 2,
+      steps: [
+        news(
+          1,
+          "Quick Actions",
+          "They lead straight to a new assignment, to the work that waits for your marks " +
+            "and to your classes.",
+        ),
+        news(
+          2,
+          "Assignments to Grade",
+          "Every assignment shows how many learners have turned in their work and how many you have " +
+            "graded.",
+        ),
+        news(
+          3,
+          "Notifications",
+          "The bell tells you what has happened in your classes; a click leads you there.",
+        ),
+      ],
     },
   ],
 };

@@ -124,10 +124,12 @@ export function getAllFirstUniqueByKey<Entry extends object>(
   });
 }
 
-/** The last row of each id, at the place of the first. */
-export function newestById<Entry extends { id: unknown }>(rows: Entry[]): Entry[] {
-  return [...new Map(rows.map((row) => [row.id, row])).values()];
+/** The last row of each value of a field, at the place of the first. */
+export function newestBy<Entry>(field: keyof Entry, rows: Entry[]): Entry[] {
+  return [...new Map(rows.map((row) => [row[field], row])).values()];
 }
+
+export const newestById = <Entry extends { id: unknown }>(rows: Entry[]) => newestBy("id", rows);
 
 /** The rows whose field is set and equals the given row's. */
 export function findDuplicatesWithProperties<Entry extends object>(

@@ -85,6 +85,7 @@ export function getCurrentDate(date: DateInput) {
 
 export const getDayNameFromDate = (date: DateInput) => fromLocal(date).format("dddd");
 export const formatDateTime = (date: DateInput) => fromUTC(date).format("MMM D, YY h:mm A");
+export const formatDueDate = (date: DateInput) => fromUTC(date).format("DD/MM/YYYY, hh:mm: A");
 export const formateToDate = (date: DateInput) => fromLocal(date).format("M/D/YYYY");
 export const formateDateAndTime = (date: DateInput) => fromUTC(date).format("YYYY-MM-DD HH:mm");
 

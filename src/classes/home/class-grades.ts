@@ -1,0 +1,51 @@
+import { getLang } from "../../core/language";
+import type { Id, Option } from "../../core/records";
+import { callWebAPI } from "../../core/server/api";
+import { showToast } from "../../core/toast";
+
+/** The grades that an institution teaches, as its pages offer them. */
+
+type ClassOfGrade = { grade: string | number; section: string; subject: string };
+
+export type GradeOption = Option<string | number> & {
+  /** With the section of the grade's last class. */
+  gradeLabel: string;
+  /** What is taught in it, in small letters. */
+  subject: "all" | string[];
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    get_institutes_classes: { sends: { institution_id: Id }; gives: ClassOfGrade[] };
+  }
+}
+
+/** "Kindergarten" stands after the numbers. */
+const rank = ({ value }: GradeOption) =>
+  Number.isNaN(Number(value)) ? Number.MAX_VALUE : Number(value);
+
+/** All grades, then each; nothing for an institution without classes. */
+export async function getClassGrades(institution_id: Id): Promise<GradeOption[]> {
+  const { error_code, data } = await callWebAPI("get_institutes_classes", { institution_id });
+  if (error_code > 0) {
+    showToast(getLang("system_error"));
+    return [];
+  }
+  if (!data?.length) return [];
+
+  const grades = new Map<ClassOfGrade["grade"], GradeOption>();
+  for (const { grade, section, subject } of data) {
+    const label = `${getLang("grade")} ${grade}`;
+    const subjects = grades.get(grade)?.subject ?? [];
+    grades.set(grade, {
+      value: grade,
+      label,
+      gradeLabel: `${label} (${section})`,
+      subject: [...subjects, subject.toLowerCase()],
+    });
+  }
+  return [
+    { value: "-1", label: getLang("all_grades"), gradeLabel: "", subject: "all" },
+    ...[...grades.values()].sort((first, second) => rank(first) - rank(second)),
+  ];
+}

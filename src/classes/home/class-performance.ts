@@ -1,0 +1,172 @@
+import type { AssignmentRow } from "../../assignments/assignment-list";
+import { isAssignmentEnabled } from "../../core/editions";
+import { getLang } from "../../core/language";
+import type { Id } from "../../core/records";
+import { gateway } from "../../core/server/gateway-state";
+import { type Figure, getPercentage, toFixedTwoDecimalPlace } from "../../core/values/numbers";
+import { load, type Period } from "../../reports/load";
+import { type RatedLesson, strengthsAndWeaknesses } from "../../reports/loaders";
+import type { Column } from "../../reports/PerformanceTable.svelte";
+import type { ReportPage } from "../../reports/report-list.svelte";
+import type { StatCard } from "../../reports/StatCards.svelte";
+
+/** What a teacher reads of one class. */
+
+type InClass = Period & { class_id: Id };
+
+type RankedLearner = {
+  /** What the average is of: "lesson" or something else. */
+  type: string;
+  full_name: string;
+  avg_accuracy: Figure;
+};
+
+export type ClassLesson = {
+  lesson_name: string;
+  lesson_guid: string;
+  avg_accuracy: Figure;
+  /** In percent of the class. */
+  completed_by: Figure;
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    performance_teacher: {
+      sends: InClass;
+      gives: {
+        report: [
+          { active_users?: number }?,
+          { lessons_avg_accuracy?: Figure }?,
+          { total_assignments?: number; assignment_accuracy?: Figure }?,
+        ];
+        /** One row for each assignment, in percent. */
+        total_turnedIn: { total_submissions: Figure }[];
+      };
+    };
+    performance_lessons_summary: {
+      sends: InClass;
+      gives: { strength: RatedLesson[]; weakness: RatedLesson[] };
+    };
+    class_performance_summary: { sends: InClass; gives: { result: RankedLearner[] } };
+    teacher_class_performance: {
+      sends: InClass & { page: number };
+      gives: { result: ClassLesson[]; total_pages: number };
+    };
+  }
+}
+
+const percent = (value: Figure) => `${toFixedTwoDecimalPlace(value)}%`;
+
+export async function getClassCards(fields: InClass): Promise<StatCard[] | undefined> {
+  const data = await load("performance_teacher", fields);
+  if (!data) return;
+  const [people, lessons, assignments] = data.report ?? [];
+  const isOffline = gateway.offlineModeAllowed;
+  const cards: StatCard[] = [
+    {
+      title: isOffline ? "total_students" : "active_students",
+      icon: "ri-group-line",
+      value: people?.active_users ?? 0,
+    },
+    {
+      title: "average_lesson_score",
+      icon: "ri-medal-2-line",
+      value: percent(lessons?.lessons_avg_accuracy),
+    },
+  ];
+  if (isOffline || !isAssignmentEnabled()) return cards;
+
+  const turnedIn = (data.total_turnedIn ?? []).map((row) => Number(row.total_submissions));
+  const sum = turnedIn.reduce((total, value) => total + value, 0);
+  return [
+    ...cards,
+    {
+      title: "total_assignments",
+      icon: "ri-file-copy-2-line",
+      value: assignments?.total_assignments ?? 0,
+    },
+    {
+      title: "assignment_turn_in",
+      icon: "ri-inbox-archive-line",
+      value: turnedIn.length ? percent(sum / turnedIn.length) : 0,
+    },
+    {
+      title: "average_assignment_score",
+      icon: "ri-copper-coin-line",
+      value: percent(assignments?.assignment_accuracy),
+    },
+  ];
+}
+
+export async function getRatedLessons(fields: InClass) {
+  const data = await load("performance_lessons_summary", fields);
+  return data && strengthsAndWeaknesses(data, Infinity);
+}
+
+const TOP = 5;
+const PASSED = 50;
+
+/** The five at either end, as far as they are on that side of the middle. */
+export async function getRankedLearners(fields: InClass) {
+  const data = await load("class_performance_summary", fields);
+  if (!data) return;
+  const ranked = (data.result ?? [])
+    .filter(({ type }) => type === "lesson")
+    .sort((first, second) => Number(first.avg_accuracy) - Number(second.avg_accuracy));
+  const isLow = ({ avg_accuracy }: RankedLearner) => Number(avg_accuracy) <= PASSED;
+  return {
+    lowest: ranked.slice(0, TOP).filter(isLow),
+    highest: ranked
+      .slice(-TOP)
+      .reverse()
+      .filter((learner) => !isLow(learner)),
+  };
+}
+
+export async function getClassAssignments(
+  fields: InClass & { page: number },
+): Promise<ReportPage<AssignmentRow> | undefined> {
+  const data = await load("teacher_assignments", { ...fields, is_calendar_view: 0 });
+  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+}
+
+export async function getClassLessons(
+  fields: InClass & { page: number },
+): Promise<ReportPage<ClassLesson> | undefined> {
+  const data = await load("teacher_class_performance", fields);
+  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+}
+
+/** No result has no sign. */
+const score = (value: Figure) => (Number(value) ? percent(value) : 0);
+
+/** `title` says whether these are the strong or the weak ones. */
+export const ratedColumns = (title: string): Column<RatedLesson>[] => [
+  { title, value: ({ lesson_name }) => lesson_name },
+  { title: "class_average", value: ({ avg_accuracy }) => score(avg_accuracy) },
+];
+
+/** `title` says at which end these are. */
+export const rankedColumns = (title: string): Column<RankedLearner>[] => [
+  { title, value: ({ full_name }) => full_name },
+  { title: "lesson_avg_percent", value: ({ avg_accuracy }) => score(avg_accuracy) },
+];
+
+export const assignmentColumns: Column<AssignmentRow>[] = [
+  { title: "assignment_progress", value: ({ title }) => title },
+  {
+    title: "assigned_to",
+    value: ({ total_students = 0 }) => `${total_students} ${getLang("students_small")}`,
+  },
+  {
+    title: "turn_in",
+    value: ({ total_submissions = 0, total_students }) =>
+      total_students ? `${getPercentage(total_submissions, total_students)}%` : "-",
+  },
+];
+
+export const lessonColumns: Column<ClassLesson>[] = [
+  { title: "lesson_progress", value: ({ lesson_name }) => lesson_name },
+  { title: "avg_lesson_score", value: ({ avg_accuracy }) => score(avg_accuracy) },
+  { title: "completed", value: ({ completed_by }) => score(completed_by) },
+];
