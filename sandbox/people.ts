@@ -80,6 +80,10 @@ export function addAccount(school: School, fields: Partial<Account>): Account {
   return person;
 }
 
+/** Somebody who has just signed up. */
+export const addLearner = (school: School, fields: Partial<Account>) =>
+  addAccount(school, { profile_completion_step: 1, ...fields });
+
 /** The learner's classmates, who never sign in. */
 export const classmates = [
   "Yusuf Hakimi",
@@ -108,9 +112,6 @@ export const classmates = [
   "Sahar Alokozai",
   "Khalid Mangal",
 ].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
-/** Somebody who has just signed up. */
-export const addLearner = (school: School, fields: Partial<Account>) =>
-  addAccount(school, { profile_completion_step: 1, ...fields });
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");

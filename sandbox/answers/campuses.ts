@@ -62,8 +62,7 @@ function named<Entry extends Named>(known: Entry[], name: string, found: (id: nu
 
 /** Keeps what a form sent; a family or region that only has a name gets its number. */
 function keep(school: School, campus: TenantConfig, sent: SentCampus) {
-  const { institution_id, ...fields } = sent;
-  Object.assign(campus, fields);
+  Object.assign(campus, sent);
   const { school_family_name, school_family_region_name: region } = sent;
   if (school_family_name) {
     campus.school_family_id = named(families(school), school_family_name, (id) => ({

@@ -114,3 +114,25 @@ test("a list begins at the chosen option, and a letter leads to the next with it
   await userEvent.keyboard("n");
   await expect.element(option("Nursery")).toHaveFocus();
 });
+
+test("a text that no option is called can be chosen where new ones are allowed", async () => {
+  const onevent = vi.fn();
+  const screen = render(SingleSelect, {
+    labelText: "Family",
+    action: "family",
+    options: options("City", "City Schools"),
+    isNewAllowed: true,
+    onevent,
+  });
+  await screen.getByRole("combobox", { name: "Family" }).click();
+  const search = screen.getByRole("textbox", { name: "Search" });
+  await expect.element(search).not.toHaveAttribute("readonly");
+  await search.fill("City");
+  await expect.poll(() => screen.getByRole("option").elements().length).toBe(2);
+  await search.fill("Hill");
+  await screen.getByRole("option", { name: "Hill" }).click();
+  expect(onevent).toHaveBeenLastCalledWith({
+    name: "family",
+    detail: { label: "Hill", value: "Hill" },
+  });
+});
