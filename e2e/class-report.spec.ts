@@ -10,12 +10,12 @@ test("a teacher goes from a class's figures down to one answer, and all the way 
   await page.getByText("Science").first().click();
   await page.getByRole("tab", { name: "Performance" }).click();
   await page.getByRole("button", { name: "Show more" }).click();
-  await page.getByRole("button", { name: "The water cycle" }).click();
+  await page.getByRole("button", { name: "Solids, liquids and gases" }).click();
 
   await page.getByRole("button", { name: "Assessment" }).click();
   const learner = page.getByRole("row", { name: "Emal Shinwari" });
   await learner.getByRole("button").click();
-  await page.getByRole("row", { name: "1 100%" }).getByRole("button").click();
+  await page.getByRole("row", { name: /^1 / }).getByRole("button").click();
   await expect(page.getByRole("listitem").filter({ hasText: "Which part" })).toContainText(
     "A leaf",
   );
@@ -23,5 +23,5 @@ test("a teacher goes from a class's figures down to one answer, and all the way 
   await page.getByRole("button", { name: "Emal Shinwari" }).click();
   await expect(learner).toBeVisible();
   await page.getByText("Back to Lessons").click();
-  await expect(page.getByRole("button", { name: "The water cycle" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "Solids, liquids and gases" })).toBeVisible();
 });

@@ -10,6 +10,8 @@ import { AUTHOR, posts, TIME } from "../assignments";
 import { type Handlers, pageOf, perPerson, type School } from "../operation";
 import { type Account, accounts } from "../people";
 import { assignmentsOf } from "./assignments";
+import { classesOf } from "./classes";
+import { posts as classPosts } from "./discussion";
 
 dayjs.extend(utc);
 
@@ -68,6 +70,12 @@ function newsOf(school: School, account: Account): NotificationRow[] {
         { assignment_id, assignment_type, sender_id: post.sender_id },
       ),
     );
+  }
+  for (const { id: post_id, class_id, author, created_on } of classPosts(school)) {
+    const room = classesOf(school, account).find((entry) => entry.class_id === class_id);
+    if (!room || author.id === account.user_id) continue;
+    const message = `<b>${author.name}</b> posted in <b>${room.subject} ${room.grade}</b>`;
+    news.push(entry(20_000 + post_id, dayjs.utc(created_on), message, { class_id, post_id }));
   }
   return news
     .filter(({ sent_on }) => !dayjs.utc(sent_on).isAfter(now))

@@ -117,9 +117,16 @@ test("a post that somebody came for stands alone; when it is gone, all others co
   await screen.getByRole("dialog").getByRole("button", { name: "Close" }).click();
   await (await server.next("streams/posts")).reply({ result: [post(1)], total_pages: 1 });
   await expect.element(screen.getByText("Post 1")).toBeVisible();
+});
 
+test.each([
+  ["the same class, which has then been seen", "501", undefined],
+  ["another class, which is opened for it", 502, 8],
+])("a feed that goes leaves a post of %s", async (_, class_id, post_id) => {
+  const screen = render(DiscussionFeed);
   commonStore.set({ post_id: 8 });
-  routerStore.set({ class_id: 502 });
+  routerStore.set({ class_id });
+  await server.next("streams/post/details");
   screen.unmount();
-  expect(get(commonStore).post_id).toBe(8);
+  expect(get(commonStore).post_id).toBe(post_id);
 });
