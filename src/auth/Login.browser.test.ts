@@ -20,7 +20,7 @@ async function open() {
   const email = screen.getByRole("textbox", { name: "Email/Username" });
   const password = screen.getByRole("textbox", { name: "Password" });
   // Fields take no text in their first second.
-  await expect.element(email, { timeout: 3000 }).not.toHaveAttribute("readonly");
+  await expect.element(email).not.toHaveAttribute("readonly");
   return { screen, email, password, remember: screen.getByLabelText("Remember password") };
 }
 

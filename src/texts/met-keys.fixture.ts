@@ -43,7 +43,9 @@ export function keysMet(isKey: (name: string) => boolean): Map<string, string> {
 
   const keysIn = (file: string, source: string) => [
     // getLang("yes"), getLang(isGood ? "yes" : "no")
-    ...all(source, /\bgetLang\(([^()]*)\)/g).flatMap((key) => all(key, /(?:^|[?:])\s*"([^"]+)"/g)),
+    ...all(source, /\bgetLang\(([^()]*)\)/g).flatMap((key) =>
+      all(key, /(?:^|[?:])\s*"([^"]+)"(?! in )/g),
+    ),
     // <Page title="classes">, { title: "classes" }
     ...all(source, /\btitle(?:=|: )"([^"]+)"/g).filter(isKey),
     // A list of keys that are looked up elsewhere

@@ -25,12 +25,12 @@ function open(props: Partial<Parameters<typeof render<typeof Input>>[1]>) {
 test("takes no text in its first second", async () => {
   const { field } = open({});
   await expect.element(field).toHaveAttribute("readonly");
-  await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await expect.element(field).not.toHaveAttribute("readonly");
 });
 
 test("reports no more than the most, also when the page holds the most already", async () => {
   const { field, values } = open({ type: "number", max: 99, value: 99 });
-  await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await expect.element(field).not.toHaveAttribute("readonly");
   await field.fill("100");
   await expect.element(field).toHaveValue(99);
   expect(values).toEqual([0, 99]);

@@ -18,7 +18,7 @@ test("a guarded deletion is confirmed only by the exact code", async () => {
   });
   const field = screen.getByRole("textbox");
   const error = screen.getByText("Invalid class code.");
-  await expect.element(field, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await expect.element(field).not.toHaveAttribute("readonly");
   await field.fill("407");
   await screen.getByRole("button", { name: "Delete" }).click();
   await expect.element(error).toBeVisible();

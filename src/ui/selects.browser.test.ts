@@ -81,7 +81,7 @@ test("an option is found and chosen with the keyboard", async () => {
   await field.click();
   const search = screen.getByPlaceholder("Search");
   await expect.element(search).toHaveFocus();
-  await expect.element(search, { timeout: 2000 }).not.toHaveAttribute("readonly");
+  await expect.element(search).not.toHaveAttribute("readonly");
   await userEvent.keyboard("MA{ArrowDown}{ArrowDown}{Enter}");
   expect(onevent).toHaveBeenCalledExactlyOnceWith({
     name: "subject",
