@@ -15,6 +15,8 @@ export default defineConfig(
     rules: {
       // The type checker knows better.
       "no-undef": "off",
+      // `const { left, ...kept } = fields` leaves a field out.
+      "@typescript-eslint/no-unused-vars": ["error", { ignoreRestSiblings: true }],
       "@typescript-eslint/no-unused-expressions": ["error", { allowShortCircuit: true }],
       eqeqeq: ["error", "always"],
       "prefer-template": "off",
