@@ -13,14 +13,14 @@ import { storedTextsReady } from "./core/language";
 import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
+import { whenIdle } from "./core/when-idle";
 
 readOpeningAddress();
 startRouter();
 leaveRefreshPage();
 window.onload = () => {
   changeFavicon();
-  // Safari knows of no idle time.
-  (globalThis.requestIdleCallback ?? setTimeout)(() => void loadCleaner());
+  whenIdle(loadCleaner);
 };
 
 async function start(): Promise<void> {

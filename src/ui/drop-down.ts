@@ -1,6 +1,7 @@
 import type { Attachment } from "svelte/attachments";
 import { getLang } from "../core/language";
 import { showToast } from "../core/toast";
+import { whenIdle } from "../core/when-idle";
 
 type Kit = typeof import("bootstrap/js/dist/dropdown").default;
 
@@ -13,7 +14,7 @@ async function loadKit(): Promise<Kit> {
 
 /**
  * Lets a toggle with `data-bs-toggle="dropdown"` open the menu beside it, by mouse, touch and
- * keyboard. The style kit's behaviour is fetched with the first toggle of the program.
+ * keyboard. The style kit's behaviour is fetched when somebody comes near the first toggle.
  * `changed` hears when the menu is about to open and when it has closed.
  */
 export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLElement> {
@@ -29,7 +30,10 @@ export function dropDown(changed?: (isOpen: boolean) => void): Attachment<HTMLEl
       if (loaded && !signal.aborted) loaded.getOrCreateInstance(toggle).show();
     }
     toggle.addEventListener("click", press, { signal });
-    loadKit().catch(() => {});
+    const prepare = () => void loadKit().catch(() => {});
+    toggle.addEventListener("focus", prepare, { signal, once: true });
+    toggle.addEventListener("pointerenter", prepare, { signal, once: true });
+    whenIdle(prepare);
 
     toggle.addEventListener("show.bs.dropdown", () => changed?.(true), { signal });
     toggle.addEventListener("hidden.bs.dropdown", () => changed?.(false), { signal });
