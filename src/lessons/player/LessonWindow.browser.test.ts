@@ -92,15 +92,16 @@ test("the open module outlives every change of the context but that of the lesso
 
 test("a list that comes after another lesson was opened is not shown", async () => {
   const answer: Record<string, (rows: ModuleRecord[]) => Promise<void>> = {};
-  vi.mocked(API_SERVICE.request).mockImplementation(
-    ({ params }) =>
-      new Promise((resolve) => {
-        answer[String(params.lesson_guid)] = async (data) => {
-          resolve({ error_code: 0, data, lesson } as never);
-          await new Promise((settled) => setTimeout(settled, 50));
-        };
-      }),
-  );
+  vi.mocked(API_SERVICE.request).mockImplementation(async ({ api, params }) => {
+    // A report of progress without an answer would hold up those of the tests that follow.
+    if (api !== "lesson/modules") return { error_code: 0, data: [] as never };
+    return new Promise((resolve) => {
+      answer[String(params.lesson_guid)] = async (data) => {
+        resolve({ error_code: 0, data, lesson } as never);
+        await new Promise((settled) => setTimeout(settled, 50));
+      };
+    });
+  });
   render(LessonWindow);
   await vi.waitFor(() => expect(answer.A).toBeDefined());
   updateRouterStore({ lesson_guid: "B" });
