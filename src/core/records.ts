@@ -185,6 +185,20 @@ export type NavigationContext = {
   /** A lesson that the list is to bring into view. */
   lessonToScrollGuid?: string | false;
 
+  // The person whose performance is looked at
+  user_detail_user_id?: Id;
+  user_detail_full_name?: string;
+  user_detail_is_teacher?: boolean;
+  /** The grade that the list of learners was narrowed to. */
+  user_detail_grade_label?: string;
+  /** Chosen on the page of a subject, not in the list of learners. */
+  is_krv_subject_specific?: boolean;
+  lesson_name?: string;
+
+  // What campus administrators are to see first: users without classes, classes without lessons
+  is_unenrolled_students?: boolean;
+  is_no_lesson_listing?: boolean;
+
   back_url?: string;
   back_url_lessons?: string;
   back_url_classes?: string;
