@@ -25,7 +25,7 @@ const PAGE_SIZE = 12;
 export const schoolOf = ({ account }: Asking) => account.institution_id ?? INSTITUTION_ID;
 export const allWork = (call: Asking) => workOf(call.school, schoolOf(call));
 
-function workFor(call: Asking, { grade = "-1", subject = "", class_id, ...period }: Asked) {
+export function workFor(call: Asking, { grade = "-1", subject = "", class_id, ...period }: Asked) {
   return inPeriod(allWork(call), period).filter(
     ({ room }) =>
       (grade === "-1" || room.grade === String(grade)) &&

@@ -43,4 +43,9 @@ export class TableReport {
   load(): void {
     untrack(() => void this.list.load());
   }
+
+  /** Asks again for the same; what is there stays until then. */
+  refresh(): void {
+    untrack(() => void this.list.refresh());
+  }
 }
