@@ -15,3 +15,12 @@ export const fieldError = (textKey: string): FieldResult => ({
   },
   errorClass: "text-danger",
 });
+
+/** Tells of something that people may leave as it is. */
+export const fieldWarning = (textKey: string): FieldResult => ({
+  errorStatus: 1,
+  get errorStr() {
+    return getLang(textKey);
+  },
+  errorClass: "text-warning",
+});
