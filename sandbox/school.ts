@@ -30,12 +30,11 @@ for (const name of ["tenant_config", "refresh_token"] as const) needToken.delete
 export async function answer(
   school: School,
   path: string,
-  params: unknown,
-  token: string,
+  { params, origin, token }: { params: unknown; origin: string; token: string },
 ): Promise<Answer> {
   const account = accountOf(school, token);
   if (!account && needToken.has(path)) return { status: 401, reply: {} };
-  const call = { params, account: account ?? VISITOR, school };
+  const call = { params, account: account ?? VISITOR, school, origin };
   const result = (await handlers.get(path)?.(call)) ?? [];
   const fields = result instanceof Envelope ? result.fields : { data: result };
   return { status: 200, reply: { error_code: 0, error_message: "", data: {}, ...fields } };

@@ -80,7 +80,7 @@ export function demoSchool(): Plugin {
 
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
-      : await answer(school, path, params, token);
+      : await answer(school, path, { params, origin: `http://${request.headers.host}`, token });
     // Reports are files, without an envelope.
     const report: unknown = "data" in reply && reply.data;
     if (report instanceof Blob) {

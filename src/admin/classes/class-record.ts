@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import type { Course, Id, ManagedClass } from "../../core/records";
 import { temporaryUserStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
-import type { FormRules } from "../form-rules";
+import type { FormRules } from "../../ui/form-rules";
 
 /** A class as its form holds it. */
 export type ClassFormValues = {
