@@ -54,6 +54,7 @@ export const accounts = perSchool((): Account[] => [
   account(8, "regionhead", "Daud Stanekzai", "regionhead"),
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   account(10, "reader", "Samira Haidari", "learner"),
+  account(20, "librarian", "Karim Stanikzai", "teacher"),
   // The phone's app carries the partner brand, which lets in nobody else's learners.
   { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
   {
@@ -71,6 +72,10 @@ export const accounts = perSchool((): Account[] => [
     },
   },
 ]);
+
+/** Anybody of the school, also those who never sign in. */
+export const personOf = (school: School, id: unknown): Account =>
+  [...accounts(school), ...classmates, ...readers].find(({ user_id }) => user_id === Number(id))!;
 
 export function addAccount(school: School, fields: Partial<Account>): Account {
   const people = accounts(school);
@@ -112,6 +117,14 @@ export const classmates = [
   "Sahar Alokozai",
   "Khalid Mangal",
 ].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
+
+/** Those who fill the largest class beside them: the same names, joined anew. */
+export const readers = Array.from({ length: 174 }, (_, index) => {
+  const [first, last] = [index, index + 1 + Math.floor(index / classmates.length)].map((place) =>
+    classmates[place % classmates.length].full_name.split(" "),
+  );
+  return account(201 + index, `reader${index}`, `${first[0]} ${last[1]}`, "learner");
+});
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");

@@ -1,9 +1,10 @@
 import { EnumRoles } from "../../src/core/enums";
 import { type Handlers, perPerson, perSchool, type School } from "../operation";
-import { type Account, accounts, classmates } from "../people";
+import { type Account, classmates, personOf, readers } from "../people";
 
 const LEARNER = 1;
 const READER = 10;
+const LIBRARIAN = 20;
 const LIBRARY = 503;
 
 const YEAR = { start_date: "2026-03-21", end_date: "2030-12-31" };
@@ -41,7 +42,7 @@ export const classes = perSchool(() => [
     subject: "English",
     alias: "English library",
     cms_course_id: 73,
-    total_students: 1,
+    total_students: 200,
     is_stream_disabled: 0,
     ...YEAR,
   },
@@ -59,7 +60,7 @@ const choices = perPerson(() => ({ added: new Set<string>(), left: new Set<strin
 export function classesOf(school: School, account: Account) {
   const { added, left } = choices(school, account);
   const own = classes(school).filter(({ class_id, class_code }) => {
-    const isOwn = (class_id === LIBRARY) === (account.user_id === READER);
+    const isOwn = (class_id === LIBRARY) === [READER, LIBRARIAN].includes(account.user_id);
     return isOwn && !left.has(class_code);
   });
   const chosen = optional
@@ -78,7 +79,7 @@ export function classesOf(school: School, account: Account) {
 export function learnersOf(school: School, class_id: unknown): Account[] {
   const room = classes(school).find((entry) => entry.class_id === Number(class_id));
   const known = room?.class_id === LIBRARY ? READER : LEARNER;
-  const people = [accounts(school).find(({ user_id }) => user_id === known)!, ...classmates];
+  const people = [personOf(school, known), ...classmates, ...readers];
   return people.slice(0, room?.total_students ?? 0);
 }
 
