@@ -37,7 +37,7 @@ test("a learner plays and hands in, the teacher grades by the rubric and returns
   await page.getByPlaceholder("Add feedback/note").fill("A careful diary!");
   await page.getByRole("button", { name: "Return Assignment" }).click();
   await page.getByRole("button", { name: "Return", exact: true }).click();
-  await expect(page.getByText("1 submission returned")).toBeVisible();
+  await expect(page.getByText("1 submission returned").first()).toBeVisible();
 
   await learner.reload();
   await expect(learner.getByText("Farid Noori graded this assignment 80.00/100")).toBeVisible();
