@@ -12,6 +12,7 @@ export const INSTITUTION_ID = 1001;
 /** The classes that most people of the school have in common. */
 const SCIENCE = "Science-7-A-0326";
 const MATHEMATICS = "Mathematics-7-A-0326";
+const LIBRARY = "English-7-A-0326";
 
 export type Account = {
   user_id: number;
@@ -82,7 +83,21 @@ export const classmates = [
   "Murtaza Haideri",
   "Sahar Alokozai",
   "Khalid Mangal",
-].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
+].map((name, index) => ({
+  ...account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"),
+  learner_class_codes: [SCIENCE, MATHEMATICS, LIBRARY],
+}));
+
+/** Those who fill the largest class beside them: the same names, joined anew. */
+export const readers = Array.from({ length: 174 }, (_, index) => {
+  const [first, last] = [index, index + 1 + Math.floor(index / classmates.length)].map((place) =>
+    classmates[place % classmates.length].full_name.split(" "),
+  );
+  return {
+    ...account(201 + index, `reader${index}`, `${first[0]} ${last[1]}`, "learner"),
+    learner_class_codes: [LIBRARY],
+  };
+});
 
 export const accounts = perSchool((): Account[] => [
   {
@@ -100,7 +115,11 @@ export const accounts = perSchool((): Account[] => [
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   {
     ...account(10, "reader", "Samira Haidari", "learner"),
-    learner_class_codes: ["English-7-A-0326"],
+    learner_class_codes: [LIBRARY],
+  },
+  {
+    ...account(20, "librarian", "Karim Stanikzai", "teacher"),
+    teacher_class_codes: [LIBRARY],
   },
   // The phone's app carries the partner brand, which lets in nobody else's learners.
   { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
@@ -118,8 +137,11 @@ export const accounts = perSchool((): Account[] => [
       migration_json: { new_institution_id: 1002, teacher_class_codes: SCIENCE },
     },
   },
-  ...classmates.map((mate) => ({ ...mate })),
+  ...[...classmates, ...readers].map((mate) => ({ ...mate })),
 ]);
+
+export const personOf = (school: School, id: unknown): Account =>
+  accounts(school).find(({ user_id }) => user_id === Number(id))!;
 
 export function addAccount(school: School, fields: Partial<Account>): Account {
   const people = accounts(school);

@@ -248,6 +248,7 @@ export type NavigationContext = {
   grade?: string;
   course_id?: Id;
   cms_course_id?: Id;
+  cms_content_id?: Id;
   course_title?: string;
   /** The place of the class in the list of classes, and how many the list has. */
   activeClassIndex?: number;
@@ -284,6 +285,8 @@ export type NavigationContext = {
   /** Whose work, and which day of an event that comes again. */
   user_id?: Id;
   recurring_event_id?: Id;
+  /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
+  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
   assignment_data?: object;
   assignment_title?: string;
