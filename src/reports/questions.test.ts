@@ -53,8 +53,9 @@ test.each([
   ["assessment", undefined, "cms_assessment_questions"],
   ["game", "guid-1", "cms_assessment_questions"],
 ])("an assignment's %s of container %s asks by %s", async (content_type, guid, operation) => {
-  const tracking = [{ users_content_attempts_id: "7", content_type, cms_container_guid: guid }];
-  expect(await getAttemptQuestionsWithAnswers(7, [attempt], tracking)).toHaveLength(3);
+  const module = { users_content_attempts_id: "7", content_type, cms_container_guid: guid };
+  const work = { tracking_data: JSON.stringify([module]) };
+  expect(await getAttemptQuestionsWithAnswers(attempt, work)).toHaveLength(3);
   expect(vi.mocked(callWebAPI).mock.calls[0][0]).toBe(operation);
 });
 
