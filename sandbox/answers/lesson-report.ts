@@ -58,6 +58,10 @@ function questionOf(question_id: number): Question {
   return { question_id, question, option1, option2, option3, option4 };
 }
 
+/** All that an assessment asks. */
+export const questionsOf = (content_id: number) =>
+  QUESTIONS.map((_, index) => questionOf(content_id * ANSWER_ID + index));
+
 /** As many right answers as the score says; the last question of a poor test was skipped. */
 function answersFor(content_id: number, right: number): Answer[] {
   return QUESTIONS.map((_, index) => {
@@ -116,6 +120,18 @@ export function attemptsAt(
       json_data: JSON.stringify(answersFor(cms_content_id, correct_questions)),
     },
   ];
+}
+
+/** What somebody has reached in games and in assessments. */
+export function scoreSummary(attempts: AttemptRow[]) {
+  const average = (...types: string[]) => {
+    const tried = attempts.filter(({ content_type = "" }) => types.includes(content_type));
+    return mean(tried.map(({ accuracy }) => Number(accuracy)));
+  };
+  return {
+    game_avg_accuracy: average("game", "mcq"),
+    assessment_avg_accuracy: average("assessment"),
+  };
 }
 
 export const handlers: Handlers = {
@@ -187,30 +203,34 @@ export const handlers: Handlers = {
   },
 
   learner_lesson_contents_report({ params, school }) {
-    const { class_id, lesson_guid, sort_by, title, user_id } = params;
-    const done = required(lesson_guid).flatMap(([module]) => {
-      const { title, content_type, cms_content_id } = module;
+    const { class_id, lesson_guid, sort_by, user_id } = params;
+    const contents = required(lesson_guid).map(([module]) => {
+      const { cms_content_id } = module;
       const known = progress(school).of(Number(user_id), class_id, cms_content_id);
-      const [attempt] = attemptsAt(school, Number(user_id), class_id, cms_content_id);
-      return {
-        ...{ title, content_type, cms_content_id, class_id: Number(class_id) },
-        correct_questions: attempt?.correct_questions ?? 0,
-        total_questions: attempt?.total_questions ?? 0,
-        avg_accuracy: known.accuracy ?? null,
-        time_spent_in_seconds: known.time_spent_in_seconds,
-        attempted_on: known.attempted_on ?? null,
-        attempts: known.attempts,
-      };
+      const attempts = attemptsAt(school, Number(user_id), class_id, cms_content_id);
+      return { module, known, attempts };
     });
-    const of = (...types: string[]) => done.filter((row) => types.includes(row.content_type));
+    const videos = contents.filter(({ module }) => module.content_type === "video");
+    const rows = contents.map(({ module, known, attempts: [attempt] }) => ({
+      title: module.title,
+      content_type: module.content_type,
+      cms_content_id: module.cms_content_id,
+      class_id,
+      correct_questions: attempt?.correct_questions,
+      total_questions: attempt?.total_questions,
+      avg_accuracy: known.accuracy ?? null,
+      time_spent_in_seconds: known.time_spent_in_seconds,
+      attempted_on: known.attempted_on ?? null,
+      attempts: known.attempts,
+    }));
+    const wanted = params.title.trim().toLowerCase();
     return {
       lesson_summary: {
-        videos_time_spent: of("video").reduce((sum, row) => sum + row.time_spent_in_seconds, 0),
-        game_avg_accuracy: mean(scores(of("game", "mcq"))),
-        assessment_avg_accuracy: mean(scores(of("assessment"))),
+        ...scoreSummary(contents.flatMap(({ attempts }) => attempts)),
+        videos_time_spent: videos.reduce((sum, { known }) => sum + known.time_spent_in_seconds, 0),
       },
       lesson_contents: sorted(
-        done.filter((row) => row.title.toLowerCase().includes(title.trim().toLowerCase())),
+        rows.filter(({ title }) => title.toLowerCase().includes(wanted)),
         sort_by,
       ),
     };
