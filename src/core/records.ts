@@ -274,6 +274,17 @@ export type NavigationContext = {
 
   /** Modules chosen for a new assignment. */
   assign_modules?: AssignmentModuleEntry[];
+
+  // The entrance test that is taken, and its way back
+  launch_url?: string;
+  back_text?: string;
+  /** One of `TollanContentType`. */
+  content_subtype?: string;
+  /** The attempt whose results are looked at. */
+  attempt_id?: Id;
+  attempt_title?: string;
+  attempt_content_subtype?: string;
+
   /** The phone's back button was pressed in the lesson player. */
   androidBackBtnPressed?: boolean;
   isShowResumePopup?: boolean;
