@@ -1,12 +1,7 @@
-import { expect, type Page, test as school } from "./school";
+import { expect, type Page, testOn } from "./school";
 
-/** The same school on a host where people sign up by themselves, or on that of an edition. */
-const on = (name: string) =>
-  school.extend({
-    baseURL: async ({ baseURL }, use) => use(baseURL!.replace("localhost", `${name}.localhost`)),
-  });
-const test = on("open");
-const testExams = on("tollan");
+const test = testOn("open");
+const testExams = testOn("tollan");
 
 async function chooseAtGoogle(page: Page, name: string) {
   await page.goto("/login");
@@ -36,6 +31,10 @@ test("Google names a learner, and its token stays out of the address", async ({ 
 test("a newcomer from Google signs up", async ({ page }) => {
   await chooseAtGoogle(page, "newcomer");
   await expect(page).toHaveURL("/signup");
+  await expect(page.getByLabel("Email")).toHaveValue("newcomer@school.test");
+  await expect(page.getByLabel("First name")).toHaveValue("Nadia");
+  await page.getByRole("button", { name: "Confirm Details" }).click();
+  await expect(page).toHaveURL("/signup/info");
 });
 
 test("nobody is signed in by somebody else's link", async ({ page }) => {

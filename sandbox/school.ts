@@ -1,3 +1,4 @@
+import type { IncomingHttpHeaders } from "node:http";
 import { apis } from "../src/core/server/operations";
 import { type Call, Envelope, type Handlers, type School } from "./operation";
 import { accountOf, VISITOR } from "./people";
@@ -24,13 +25,21 @@ const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );
 // Asked before anybody has signed in, or to learn that a session is over.
-for (const name of ["tenant_config", "refresh_token"] as const) needToken.delete(apis[name].api);
+for (const name of ["tenant_config", "refresh_token", "signup_request_verify"] as const)
+  needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */
-export function answer(school: School, path: string, params: unknown, token: string): Answer {
+export function answer(
+  school: School,
+  path: string,
+  params: unknown,
+  { authorization = "", origin = "" }: IncomingHttpHeaders,
+): Answer {
+  const token = authorization.replace("Bearer ", "");
   const account = accountOf(school, token);
   if (!account && needToken.has(path)) return { status: 401, reply: {} };
-  const result = handlers.get(path)?.({ params, account: account ?? VISITOR, school }) ?? [];
+  const result =
+    handlers.get(path)?.({ params, account: account ?? VISITOR, school, origin }) ?? [];
   const fields = result instanceof Envelope ? result.fields : { data: result };
   return { status: 200, reply: { error_code: 0, error_message: "", data: {}, ...fields } };
 }
