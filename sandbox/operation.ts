@@ -40,7 +40,7 @@ export type Call<Name> = {
   /** Who asks; before the sign-in a `VISITOR`. */
   account: Account;
   school: School;
-  /** Where the program is open, for links to it. */
+  /** Where the browser found the school, such as "http://localhost:5173". */
   origin: string;
 };
 

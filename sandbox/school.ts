@@ -1,4 +1,3 @@
-import type { IncomingHttpHeaders } from "node:http";
 import { apis } from "../src/core/server/operations";
 import { type Call, Envelope, type Handlers, type School } from "./operation";
 import { accountOf, VISITOR } from "./people";
@@ -25,17 +24,15 @@ const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );
 // Asked before anybody has signed in, or to learn that a session is over.
-for (const name of ["tenant_config", "refresh_token", "signup_request_verify"] as const)
-  needToken.delete(apis[name].api);
+const OPEN = ["tenant_config", "signup_request_verify", "refresh_token"] as const;
+for (const name of OPEN) needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */
 export function answer(
   school: School,
   path: string,
-  params: unknown,
-  { authorization = "", origin = "" }: IncomingHttpHeaders,
+  { params, origin, token }: { params: unknown; origin: string; token: string },
 ): Answer {
-  const token = authorization.replace("Bearer ", "");
   const account = accountOf(school, token);
   if (!account && needToken.has(path)) return { status: 401, reply: {} };
   const result =

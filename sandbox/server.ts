@@ -62,8 +62,8 @@ export function demoSchool(): Plugin {
       return sendContent(content, upload.type, request, response);
     }
 
+    const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
     if (pathname === "/demo/google-user") {
-      const token = request.headers.authorization?.replace("Bearer ", "") ?? "";
       response.end(JSON.stringify(googleUser(school, token)));
       return;
     }
@@ -80,7 +80,7 @@ export function demoSchool(): Plugin {
 
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
-      : answer(school, path, params, request.headers);
+      : answer(school, path, { params, origin: `http://${request.headers.host}`, token });
     // Reports are files, without an envelope.
     const report: unknown = "data" in reply && (await reply.data);
     if (report instanceof Blob) {
