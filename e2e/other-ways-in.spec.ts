@@ -3,8 +3,8 @@ import { expect, type Page, testOn } from "./school";
 const test = testOn("open");
 const testExams = testOn("tollan");
 
-async function chooseAtGoogle(page: Page, name: string) {
-  await page.goto("/login");
+async function chooseAtGoogle(page: Page, name: string, from = "/login") {
+  await page.goto(from);
   await page.getByRole("button", { name: "Continue with Google" }).click();
   await page.getByRole("link", { name: `${name}@school.test`, exact: true }).click();
 }
@@ -22,7 +22,8 @@ async function typeNewPassword(page: Page, password: string) {
 }
 
 test("Google names a learner, and its token stays out of the address", async ({ page }) => {
-  await chooseAtGoogle(page, "learner");
+  // Also by way of the sign-up, which knows an account that is there already.
+  await chooseAtGoogle(page, "learner", "/signup");
   await expect(page).toHaveURL("/learner/dashboard");
   await page.goBack();
   expect(page.url()).not.toContain("access_token");
