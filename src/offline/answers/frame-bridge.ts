@@ -56,7 +56,7 @@ const sendAssessment =
   (message: string): Hear =>
   async (_, { id }, person, reply) => {
     const found = await getAssessmentData(id, person);
-    if (found) reply(toText({ message, data: toText(found.data) }));
+    if (found) reply(JSON.stringify({ message, data: toText(found.data) }));
   };
 
 /** A result that is no JSON text is no result. */
@@ -92,7 +92,7 @@ const answers: Record<string, Hear> = {
     if (launched.clickerData) {
       const learners = activeStudentData?.map(({ pwd, ...learner }) => learner);
       const data = toText({ ...others, activeStudentData: learners });
-      reply(toText({ message: "clicker-student-data", data }));
+      reply(JSON.stringify({ message: "clicker-student-data", data }));
     }
     await sendAssessment("clicker-assessment-data")(said, launched, person, reply);
   },
