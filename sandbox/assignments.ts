@@ -3,7 +3,7 @@ import utc from "dayjs/plugin/utc";
 import type { AssignmentPost } from "../src/assignments/posts";
 import type { RubricCard } from "../src/assignments/rubric";
 import { EnumAssignmentStatus, EnumAssignmentType } from "../src/core/enums";
-import type { ModuleRecord } from "../src/core/records";
+import type { AssignmentModuleEntry } from "../src/core/records";
 import { CONTENT, modulesOf } from "./courses";
 import { perSchool, type School } from "./operation";
 import type { Account } from "./people";
@@ -26,14 +26,16 @@ export type Assignment = {
   start_date: dayjs.Dayjs;
   due_date: dayjs.Dayjs;
   total_score: number;
-  modules: ModuleRecord[];
+  modules: AssignmentModuleEntry[];
   rubric?: RubricCard;
+  /** Only they have it; without a list everybody in the class. */
+  learners?: number[];
   /** What the classmates without an account have done. */
   others: { submitted: number; graded: number };
 };
 
 /** Modules of a lesson as an assignment holds them. */
-const attached = (lesson_guid: string, ...types: string[]): ModuleRecord[] =>
+const attached = (lesson_guid: string, ...types: string[]): AssignmentModuleEntry[] =>
   modulesOf(lesson_guid)
     .filter(({ content_type, is_teacher_only }) => types.includes(content_type) && !is_teacher_only)
     .map(({ id, title, content_type, cms_content_id, launch_url }) => ({

@@ -40,6 +40,8 @@ export type Call<Name> = {
   /** Who asks; before the sign-in a `VISITOR`. */
   account: Account;
   school: School;
+  /** Where the browser found the school, such as "http://localhost:5173". */
+  origin: string;
 };
 
 /** The operations that a file answers, each with its data or with an `Envelope`. */

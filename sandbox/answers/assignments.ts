@@ -2,8 +2,8 @@ import dayjs from "dayjs";
 import timezone from "dayjs/plugin/timezone";
 import utc from "dayjs/plugin/utc";
 import type { AssignmentRow } from "../../src/assignments/assignment-list";
-import type { RubricUserEntry } from "../../src/assignments/rubric";
-import { EnumAssignmentStatus } from "../../src/core/enums";
+import type { RubricCard, RubricUserEntry } from "../../src/assignments/rubric";
+import { EnumAssignmentStatus, EnumAssignmentType, EnumRoles } from "../../src/core/enums";
 import type { Id } from "../../src/core/records";
 import type { Period } from "../../src/reports/load";
 import {
@@ -26,11 +26,15 @@ dayjs.extend(timezone);
 const { SUBMITTED, COMPLETED } = EnumAssignmentStatus;
 const PAGE_SIZE = 7;
 
+const isGivenTo = ({ learners }: Assignment, { active_role, user_id }: Account) =>
+  active_role !== EnumRoles.LEARNER || !learners || learners.includes(user_id);
+
 export function assignmentsOf(school: School, account: Account, class_id: unknown) {
   const own = classesOf(school, account).filter(
     (entry) => !Number(class_id) || entry.class_id === Number(class_id),
   );
   return assignments(school).flatMap((entry) => {
+    if (!isGivenTo(entry, account)) return [];
     const room = own.find((candidate) => candidate.class_id === entry.class_id);
     return room ? { entry, room } : [];
   });
@@ -78,8 +82,13 @@ function rubricEntries(
   });
 }
 
+const numbers = (joined: string) => joined.split(",").map(Number);
+
 const personOf = (school: School, id: Id) =>
   accounts(school).find(({ user_id }) => user_id === Number(id))!;
+
+const assignmentBy = (school: School, id: Id) =>
+  assignments(school).find((entry) => entry.id === Number(id));
 
 const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
   posts(school).find(({ id, sender_id }) => id === Number(post_id) && sender_id === user_id);
@@ -204,6 +213,57 @@ export const handlers: Handlers = {
       },
     );
     return pageOf(rows, params.page, PAGE_SIZE);
+  },
+
+  teacher_assignments_detail({ params, school }) {
+    const entry = assignmentBy(school, params.assignment_id);
+    if (!entry) return [];
+    const { id, class_id, title, description, assignment_type, total_score, rubric } = entry;
+    return [
+      {
+        ...{ id, class_id, title, description, assignment_type, total_score },
+        start_date: entry.start_date.format(TIME),
+        due_date: entry.due_date.format(TIME),
+        json_data: JSON.stringify(entry.modules),
+        rubric_json_data: JSON.stringify(rubric ? { rubricData: rubric } : {}),
+      },
+    ];
+  },
+
+  create_assignment({ params, school }) {
+    const { title, description, assignment_type, total_score, user_ids } = params;
+    const { rubricData } = params.rubric_data as { rubricData?: RubricCard };
+    const known = assignments(school);
+    for (const class_id of numbers(params.class_ids)) {
+      known.push({
+        id: Math.max(...known.map(({ id }) => id)) + 1,
+        ...{ class_id, title, description, assignment_type },
+        start_date: dayjs.utc(params.start_date),
+        due_date: dayjs.utc(params.due_date),
+        // What plays by itself is marked out of 100.
+        total_score: assignment_type === EnumAssignmentType.AUTO_GRADED ? 100 : total_score,
+        modules: params.json_data,
+        rubric: rubricData,
+        learners: user_ids ? numbers(user_ids) : undefined,
+        others: { submitted: 0, graded: 0 },
+      });
+    }
+  },
+
+  update_assignment({ params, school }) {
+    const entry = assignmentBy(school, params.assignment_id);
+    if (!entry) return refuse(-1);
+    entry.title = params.title;
+    entry.description = params.description;
+    entry.start_date = dayjs.utc(params.start_date);
+    entry.due_date = dayjs.utc(params.due_date);
+    if (entry.assignment_type === EnumAssignmentType.GRADED) entry.total_score = params.total_score;
+  },
+
+  delete_assignment({ params, school }) {
+    const entry = assignmentBy(school, params.assignment_id);
+    if (!entry) return refuse(-1);
+    assignments(school).splice(assignments(school).indexOf(entry), 1);
   },
 
   assignments_report({ params, account, school }) {

@@ -88,6 +88,9 @@ export const handlers: Handlers = {
     return classesOf(school, account).map((row) => ({ ...row, user_id: account.user_id, role }));
   },
 
+  class_users: ({ params, school }) =>
+    learnersOf(school, params.class_id).map(({ user_id, full_name }) => ({ user_id, full_name })),
+
   courses: ({ school }) =>
     classes(school)
       .filter(({ class_id }) => class_id !== LIBRARY)

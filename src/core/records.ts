@@ -60,6 +60,8 @@ export type UserSession = {
   /** What an administrator chose in the list of campuses, for the form. */
   campusEdit?: TenantConfig;
   userTableData?: object;
+  /** What the form of an assignment begins with, when it is changed or copied. */
+  duplicateAssignmentData?: { assignmentDetails?: AssignmentRecord };
 
   isB2CUser?: number | boolean;
   isSocialLogin?: boolean;
@@ -144,6 +146,42 @@ export type ModuleRecord = {
   module_unique_identifier?: string;
 };
 
+/** What an assignment is graded by, as the content service stores it. */
+export type AssignmentRubric = {
+  id?: Id;
+  title: string;
+  total_points: number;
+  total_criterion: number;
+  /** The JSON text that `readRubric` takes. */
+  criterion_json: string;
+};
+
+/** A module as an assignment holds it. Content that is itself an assignment has one for each file. */
+export type AssignmentModuleEntry = ModuleRecord & {
+  ContentUrl?: string;
+  /** Files only: they share the id of their content. */
+  unique_id?: string;
+  rubric_data?: AssignmentRubric | null;
+  is_rubric_assignment?: number;
+};
+
+/** An assignment as its teacher has it; the dates are UTC. */
+export type AssignmentRecord = {
+  id: Id;
+  class_id: Id;
+  title: string;
+  description?: string | null;
+  /** One of `EnumAssignmentType`. */
+  assignment_type: number;
+  start_date: string;
+  due_date: string;
+  total_score: number;
+  /** JSON text: a list of `AssignmentModuleEntry`. */
+  json_data?: string | null;
+  /** The JSON text that `readRubric` takes. */
+  rubric_json_data?: string | null;
+};
+
 /** A file or a link that lies beside homework or a remark. */
 export type Attachment = {
   /** "link", or the extension of the file. */
@@ -204,7 +242,18 @@ export type NavigationContext = {
   items?: ModuleRecord[];
   module_index?: number;
   /** Modules chosen for a new assignment. */
-  assign_modules?: ModuleRecord[];
+  assign_modules?: AssignmentModuleEntry[];
+
+  // The entrance test that is taken, and its way back
+  launch_url?: string;
+  back_text?: string;
+  /** One of `TollanContentType`. */
+  content_subtype?: string;
+  /** The attempt whose results are looked at. */
+  attempt_id?: Id;
+  attempt_title?: string;
+  attempt_content_subtype?: string;
+
   /** The phone's back button was pressed in the lesson player. */
   androidBackBtnPressed?: boolean;
   isShowResumePopup?: boolean;

@@ -1,5 +1,5 @@
 import type { Id, ModuleRecord } from "../core/records";
-import { callWebAPI, type Operations, replyOf, type Sent } from "../core/server/api";
+import { callWebAPI, replyOf, type Sent } from "../core/server/api";
 import { lzStringEncrypt } from "../core/values/compact-values";
 import { groupBy } from "../core/values/lists";
 import { type Figure, verifyDecimalNumbers } from "../core/values/numbers";
@@ -58,8 +58,8 @@ declare module "../core/server/api" {
       gives: { summary: { games_accuracy?: Figure; assessment_accuracy?: Figure } };
     };
     tollan_test_results: {
-      sends: { attempt_id: Id };
-      gives: { json_data: string; json_metadata: string | null }[];
+      sends: { attempt_id: Id; lesson_guid?: string; cms_course_id?: Id };
+      gives: TestResult[];
     };
   }
 }
@@ -168,12 +168,29 @@ export async function getAttemptQuestionsWithAnswers(
 
 // Entrance tests
 
-type TestAttempt = { json_data: Answer[]; json_metadata: unknown };
-type TestResult = Operations["tollan_test_results"]["gives"][number];
+type TestFigures = {
+  title: string;
+  /** One of `TollanContentType`. */
+  content_subtype: string;
+  correct_questions: number;
+  total_questions: number;
+  weighted_score: number;
+  total_score: number;
+  time_spent_in_seconds: Figure;
+  attempted_on: string | null;
+};
+/** The last two are JSON text. */
+type TestResult = TestFigures & { json_data: string | null; json_metadata: string | null };
+export type TestAttempt = TestFigures & {
+  json_data: Answer[];
+  /** `timer` is in seconds; `assessment_type` 2 is a past paper. */
+  json_metadata: { assessment_type?: Id; timer?: number } | null;
+};
 
-const readResult = ({ json_data, json_metadata }: TestResult): TestAttempt => ({
-  json_data: JSON.parse(json_data),
-  json_metadata: JSON.parse(json_metadata ?? "null"),
+const readResult = (result: TestResult): TestAttempt => ({
+  ...result,
+  json_data: JSON.parse(result.json_data || "[]"),
+  json_metadata: JSON.parse(result.json_metadata || "null"),
 });
 
 export async function getTestAttemptResults(

@@ -35,6 +35,8 @@ export class ReportList<Row> {
   #firstRows: number;
   #newest;
 
+  /** What was asked for last did not come. */
+  hasFailed = $state(false);
   /** Nothing while the first page loads and after its failure. */
   shown = $derived.by(() => {
     const { rows, isOpen } = this.#state;
@@ -78,9 +80,14 @@ export class ReportList<Row> {
   }
 
   async #add(pages: number[]): Promise<void> {
+    this.hasFailed = false;
     const replies = await this.#newest(pages);
+    if (!replies) return;
     // A page counts as loaded only when it came.
-    if (!replies?.every((reply) => reply !== undefined)) return;
+    if (!replies.every((reply) => reply !== undefined)) {
+      this.hasFailed = true;
+      return;
+    }
     // Those that are here may have changed while it was on its way.
     const held = pages[0] === 1 ? [] : (this.#state.rows ?? []);
     this.#state = {

@@ -1,0 +1,31 @@
+import type { Id } from "../core/records";
+import { dbConn } from "./database/connection";
+
+/** The people of the school as the device knows them. */
+
+type Credentials = { username: string; pwd: string };
+
+/** How a user signs in to the server; `pwd` is the password's digest, never shown or logged. */
+export async function getUserCredentails(userId: Id | undefined): Promise<Credentials | ""> {
+  const sql = "SELECT username, pwd FROM users WHERE id = @userId;";
+  const [user] = await dbConn.query<Credentials>(sql, { userId });
+  return user ?? "";
+}
+
+export async function checkIfUsersExistInDB(): Promise<boolean> {
+  return (await dbConn.query("SELECT 1 FROM users LIMIT 1;")).length > 0;
+}
+
+/** Whose data the device holds; the empty text when it holds none. */
+export async function getCurrentInstitution(): Promise<Id> {
+  const sql = "SELECT DISTINCT institution_id FROM users LIMIT 1;";
+  const [user] = await dbConn.query<{ institution_id: Id }>(sql);
+  return user?.institution_id ?? "";
+}
+
+/** UTC text, 2 hours before the last synchronisation of the structure; "" when there was none. */
+export async function getLastSyncDateFromDB(): Promise<string> {
+  const sql = "SELECT date FROM last_sync_dates WHERE title LIKE 'campusstructure-%' LIMIT 1;";
+  const [mark] = await dbConn.query<{ date: string }>(sql);
+  return mark?.date ?? "";
+}
