@@ -1,9 +1,10 @@
 import type { Row } from "../../core/host/host";
 import type { Id, NavigationContext } from "../../core/records";
 import { dbConn } from "../database/connection";
+import { generatePutQuery } from "../database/put-query";
 import { applyParams, type Parameters } from "../database/statements";
 import { all, type Person, read } from "./answer";
-import { addAttempt, courseOf, judgeModule, type Result, saveContentAttempt } from "./attempts";
+import { attemptOf, courseOf, judgeModule, type Result, saveContentAttempt } from "./attempts";
 import { parseText } from "./json-text";
 import { localizeFileUrls } from "./stored-files";
 
@@ -234,7 +235,7 @@ export async function saveClickerAssessmentData(
     const result = parseText(data.dto) as Result | undefined;
     if (!result) return [];
     const learner = { ...teacher, user_id };
-    return addAttempt(result, place, learner, judgeModule(result, "assessment", course));
+    return attemptOf(result, place, learner, judgeModule(result, "assessment", course));
   });
   const { user_id, institution_id } = teacher;
   const closing = applyParams(
@@ -242,5 +243,5 @@ export async function saveClickerAssessmentData(
      WHERE ${OWN_ATTEMPT};`,
     { id, user_id, institution_id },
   );
-  await dbConn.write(attempts.join("") + closing);
+  await dbConn.write((await generatePutQuery(attempts, "users_content_attempts")) + closing);
 }

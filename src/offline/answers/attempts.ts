@@ -4,7 +4,8 @@ import type { Id, NavigationContext } from "../../core/records";
 import { uniqueId } from "../../core/values/unique-id";
 import { dbConn } from "../database/connection";
 import { updateModuleStatus } from "../download-records";
-import { applyParams, insertRow } from "../database/statements";
+import { generatePutQuery } from "../database/put-query";
+import { applyParams } from "../database/statements";
 import { type Person, read } from "./answer";
 import { IN_CLASS, lessonProgress, moduleProgress, orNull, orZero } from "./own-progress";
 import { addRows, LESSON_ROW, MODULE_ROW } from "./progress";
@@ -139,13 +140,13 @@ function averageOf(modules: ModuleResult[]): number {
 type Place = { class_id: Id | undefined; content_id: string };
 
 /** One attempt for the synchronisation; the server gives it its `id`. */
-export function addAttempt(
+export function attemptOf(
   result: Result,
   { class_id, content_id }: Place,
   { user_id, institution_id }: Person,
   content_status: number,
-): string {
-  return insertRow("users_content_attempts", {
+) {
+  return {
     sync_guid: uniqueId(),
     institution_id,
     user_id,
@@ -161,7 +162,7 @@ export function addAttempt(
     is_synced: 0,
     content_status,
     completion: content_status === COMPLETED ? 100 : 0,
-  });
+  };
 }
 
 const COUNT_ATTEMPT = `
@@ -213,7 +214,8 @@ export async function saveContentAttempt(
     correct: result.CorrectQuestions,
     seconds: Math.round(result.TimeSpentInSeconds),
   });
-  await dbConn.write(addAttempt(result, place, person, content_status) + figures);
+  const attempt = attemptOf(result, place, person, content_status);
+  await dbConn.write((await generatePutQuery([attempt], "users_content_attempts")) + figures);
   if (content_status === COMPLETED) updateModuleStatus(content_id);
 
   const modules = await read<ModuleResult>(

@@ -3,22 +3,14 @@ import { getLang } from "../../core/language";
 import { setOfflineMode } from "../../core/server/gateway-state";
 import { showToast } from "../../core/toast";
 import { type ClickerPress, relayClickerPress } from "../../clickers/clicker-relay";
-import { read } from "./answer";
+import { checkIfUsersExistInDB } from "../stored-users";
 import { parseText } from "./json-text";
 
 /** What happens on a desktop outside of any page. */
 
-export async function checkIfUsersExistInDB(): Promise<boolean> {
-  try {
-    return (await read("SELECT 1 FROM users LIMIT 1;")).length > 0;
-  } catch {
-    return false;
-  }
-}
-
 /** A classroom's browser works with the server's data as soon as it has any. */
 export async function handleOfflineMode(): Promise<void> {
-  if (host.classroom) setOfflineMode(await checkIfUsersExistInDB());
+  if (host.classroom) setOfflineMode(await checkIfUsersExistInDB().catch(() => false));
 }
 
 /** People read the toast that is there first. */

@@ -22,12 +22,6 @@ export function applyParams(sql: string, parameters?: Parameters): string {
   );
 }
 
-/** Adds one row to a table; it goes without parameters. */
-export function insertRow(table: string, row: Row): string {
-  const values = Object.values(row).map(sanitize).join();
-  return `INSERT INTO ${table} (${Object.keys(row).join()}) VALUES (${values});\n`;
-}
-
 /** The statements of a text, which all end with a semicolon; a text without any is one itself. */
 export function extractQueries(text: string): string[] {
   const statements: string[] = [];
