@@ -7,7 +7,6 @@ import {
   inPeriod,
   isCalled,
   overTime,
-  roomsOf,
   type Work,
   workOf,
 } from "../network";
@@ -70,8 +69,6 @@ const bySubject = (work: Work[]) =>
   );
 
 export const handlers: Handlers = {
-  get_institutes_classes: ({ params, school }) => roomsOf(school, Number(params.institution_id)),
-
   dashboard_performance_summary({ params, ...call }) {
     const { completion, score, assignment, attendance } = figures(workFor(call, params));
     return {
