@@ -19,6 +19,7 @@ import {
 import { type Handlers, pageOf, refuse, type School } from "../operation";
 import { type Account, accounts } from "../people";
 import { classesOf } from "./classes";
+import { eventRows } from "./events";
 
 dayjs.extend(utc);
 dayjs.extend(timezone);
@@ -99,7 +100,7 @@ const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
 export const handlers: Handlers = {
   learner_assignments({ params, account, school }) {
     const { class_id, time_zone = "UTC" } = params;
-    return assignmentsOf(school, account, class_id).map(({ entry, room }): AssignmentRow => {
+    const rows = assignmentsOf(school, account, class_id).map(({ entry, room }): AssignmentRow => {
       const { subject, alias, grade, section } = room;
       return {
         id: entry.id,
@@ -113,6 +114,7 @@ export const handlers: Handlers = {
         due_date: entry.due_date.tz(time_zone).format(TIME),
       };
     });
+    return [...rows, ...eventRows(school, account, params)];
   },
 
   learner_assignments_detail({ params, account, school }) {
@@ -215,7 +217,8 @@ export const handlers: Handlers = {
         };
       },
     );
-    return pageOf(rows, params.page, PAGE_SIZE);
+    const listed = [...rows, ...eventRows(school, account, params)];
+    return pageOf(listed, params.page, PAGE_SIZE);
   },
 
   teacher_assignments_detail({ params, school }) {

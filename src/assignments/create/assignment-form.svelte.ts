@@ -11,7 +11,7 @@ import { classNameFormate } from "../../core/values/text";
 import { ALL, allOption } from "../../ui/multiple-choice";
 import type { InputChange } from "../../ui/TextField.svelte";
 import type { NewAssignment } from "../assignment";
-import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "./date-texts";
+import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "../date-texts";
 import { hasAutoGradedModule, hasRubric, withoutModule } from "./module-entries";
 
 const { AUTO_GRADED, GRADED, UNGRADED } = EnumAssignmentType;
