@@ -354,6 +354,10 @@ export default {
   watched_by: "بینندگان",
 
   // Sign-up and settings
+  confirm: "تأیید",
+  enter_school_name: "نام مکتب را بنویسید",
+  select_city: "انتخاب شهر",
+  select_school: "انتخاب مکتب",
   city_required: "شهر ضروری است",
   contact_email_address_required: "آدرس ایمیل برای تماس ضروری است",
   contact_no_invalid: "شمارهٔ تماس درست نیست",

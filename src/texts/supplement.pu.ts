@@ -350,6 +350,10 @@ export default {
   watched_by: "کتونکي",
 
   // Sign-up and settings
+  confirm: "تاییدول",
+  enter_school_name: "د ښوونځي نوم ولیکئ",
+  select_city: "ښار وټاکئ",
+  select_school: "ښوونځی وټاکئ",
   city_required: "ښار اړین دی",
   contact_email_address_required: "د اړیکې برېښنالیک اړین دی",
   contact_no_invalid: "د اړیکې شمېره سمه نه ده",
