@@ -229,7 +229,7 @@ export const handlers: Handlers = {
     entry.description = params.description;
     entry.start_date = dayjs.utc(params.start_date);
     entry.due_date = dayjs.utc(params.due_date);
-    if (entry.assignment_type === EnumAssignmentType.GRADED) entry.total_score = params.total_score;
+    entry.total_score = params.total_score || entry.total_score;
   },
 
   delete_assignment({ params, school }) {
