@@ -1,14 +1,10 @@
-import { type Handlers, refuse, type School } from "../operation";
-import { type Account, accounts } from "../people";
-
-/** Whoever asks is told apart from the record that the school keeps. */
-const recordOf = (school: School, { user_id }: Account) =>
-  accounts(school).find((person) => person.user_id === user_id)!;
+import { type Handlers, refuse } from "../operation";
+import { personOf } from "../people";
 
 export const handlers: Handlers = {
   save_personal_info({ params, account, school }) {
     if (!params.full_name) return refuse(-1);
-    const person = recordOf(school, account);
+    const person = personOf(school, account.user_id);
     person.full_name = params.full_name;
     person.phone_number ||= params.phone_number;
     person.time_zone = params.time_zone || person.time_zone;
@@ -19,7 +15,10 @@ export const handlers: Handlers = {
 
   save_educational_info({ params, account, school }) {
     const profile_completion_step = 3;
-    Object.assign(recordOf(school, account), { grade: params.grade, profile_completion_step });
+    Object.assign(personOf(school, account.user_id), {
+      grade: params.grade,
+      profile_completion_step,
+    });
     return { result: { profile_completion_step } };
   },
 
