@@ -184,8 +184,9 @@ export const handlers: Handlers = {
         };
       },
     );
-    const listed = [...rows, ...eventRows(school, account, params)];
-    return pageOf(listed, params.page, PAGE_SIZE);
+    if (!params.is_calendar_view) return pageOf(rows, params.page, PAGE_SIZE);
+    // The calendar takes the first page for the whole time.
+    return { result: [...rows, ...eventRows(school, account, params)], total_pages: 1 };
   },
 
   teacher_assignments_detail({ params, school }) {
