@@ -56,7 +56,7 @@ export default defineConfig(async () => {
         output: { codeSplitting: { groups: [{ name: "start", tags: ["$initial"] }] } },
       },
     },
-    server: { port: 5173, watch: { ignored: ["**/.cache/**"] } },
+    server: { port: 5173, watch: { ignored: ["**/.cache/**", "**/.svelte-check/**"] } },
     preview: { port: 4173 },
   } satisfies UserConfig;
 });
