@@ -14,6 +14,7 @@ export const RELIGIOUS_SCHOOL_ID = 498;
 /** The classes that most people of the school have in common. */
 const SCIENCE = "Science-7-A-0326";
 const MATHEMATICS = "Mathematics-7-A-0326";
+const LIBRARY = "English-7-A-0326";
 
 export type Account = {
   user_id: number;
@@ -85,7 +86,21 @@ export const classmates = [
   "Murtaza Haideri",
   "Sahar Alokozai",
   "Khalid Mangal",
-].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
+].map((name, index) => ({
+  ...account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"),
+  learner_class_codes: [SCIENCE, MATHEMATICS, LIBRARY],
+}));
+
+/** Those who fill the largest class beside them: the same names, joined anew. */
+export const readers = Array.from({ length: 174 }, (_, index) => {
+  const [first, last] = [index, index + 1 + Math.floor(index / classmates.length)].map((place) =>
+    classmates[place % classmates.length].full_name.split(" "),
+  );
+  return {
+    ...account(201 + index, `reader${index}`, `${first[0]} ${last[1]}`, "learner"),
+    learner_class_codes: [LIBRARY],
+  };
+});
 
 export const accounts = perSchool((): Account[] => [
   {
@@ -103,7 +118,11 @@ export const accounts = perSchool((): Account[] => [
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   {
     ...account(10, "reader", "Samira Haidari", "learner"),
-    learner_class_codes: ["English-7-A-0326"],
+    learner_class_codes: [LIBRARY],
+  },
+  {
+    ...account(20, "librarian", "Karim Stanikzai", "teacher"),
+    teacher_class_codes: [LIBRARY],
   },
   // The phone's app carries the partner brand, which lets in nobody else's learners.
   { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
@@ -130,8 +149,11 @@ export const accounts = perSchool((): Account[] => [
     institution_id: RELIGIOUS_SCHOOL_ID,
     learner_class_codes: ["Ambrel-Generic-A-0325", "Ambrel-Generic-A-0326"],
   },
-  ...classmates.map((mate) => ({ ...mate })),
+  ...[...classmates, ...readers].map((mate) => ({ ...mate })),
 ]);
+
+export const personOf = (school: School, id: unknown): Account =>
+  accounts(school).find(({ user_id }) => user_id === Number(id))!;
 
 export function addAccount(school: School, fields: Partial<Account>): Account {
   const people = accounts(school);
