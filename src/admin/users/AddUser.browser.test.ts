@@ -46,10 +46,10 @@ async function choose(name: string, option: string, role: "option" | "checkbox" 
   if (role === "checkbox") await userEvent.keyboard("{Escape}");
 }
 
+/** What is sent; without a reply the form stays. */
 async function saved() {
   await page.getByRole("button", { name: "Save Changes" }).click();
   const call = await server.next("admin/user/update");
-  await call.reply({}, -1);
   return String(call.params.learner_class_codes).split(",").sort();
 }
 
