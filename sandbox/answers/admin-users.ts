@@ -5,7 +5,6 @@ import { codesOf, summarizeClassCodes } from "../../src/admin/class-codes";
 import { type Handlers, pageOf, perPerson, refuse, type School } from "../operation";
 import { type Account, accounts, addAccount, INSTITUTION_ID } from "../people";
 import { rowsOf, workbook } from "../workbook";
-import { everyClass } from "./classes";
 
 /** What administrators do with the users of a campus. */
 
@@ -149,11 +148,6 @@ export const handlers: Handlers = {
       const sent = row as Sent;
       add(school, Number(params.institution_id), { ...sent, password: digestOf(sent.password) });
     }
-  },
-
-  principal_users_classes({ params, school }) {
-    const codes = find(school, params.user_id)?.learner_class_codes ?? [];
-    return everyClass(school).filter((room) => codes.includes(room.class_code));
   },
 
   migrate_learner({ params, school }) {

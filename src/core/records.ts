@@ -188,6 +188,7 @@ export type ModuleRecord = {
   /** How a class takes an assessment together. */
   clicker_mode?: boolean;
   exam_mode?: boolean;
+  preview_mode?: boolean;
   /** Chosen for an assignment. */
   is_checked?: boolean;
   isLessonPicked?: number;
@@ -248,7 +249,6 @@ export type NavigationContext = {
   grade?: string;
   course_id?: Id;
   cms_course_id?: Id;
-  cms_content_id?: Id;
   course_title?: string;
   /** The place of the class in the list of classes, and how many the list has. */
   activeClassIndex?: number;
@@ -302,13 +302,13 @@ export type NavigationContext = {
   /** Whose work, and which day of an event that comes again. */
   user_id?: Id;
   recurring_event_id?: Id;
+  /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
+  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
   assignment_data?: { title?: string };
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;
-  /** The learner's work in an assignment, as its teacher sees it; JSON text has the attempts. */
-  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
 
   // An attempt whose questions have a page of their own, and the way back from it
   selected_attempt?: { id: Id; json_data?: string | null };
@@ -317,6 +317,7 @@ export type NavigationContext = {
   attempt_back_url?: string;
   /** The lesson's report is to open with this learner's attempts at this content. */
   show_user_attempt_report?: boolean;
+  cms_content_id?: Id;
   selected_user_id?: Id;
   selected_full_name?: string;
 
