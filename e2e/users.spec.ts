@@ -21,7 +21,7 @@ test("whom an administrator adds signs in with a name of the school's own making
   await choose("Grade", "option", "7");
   await choose("Section", "option", "A");
   await choose("Session", "option", "2026");
-  await choose("Classes", "checkbox", "Geography-7-A-0326");
+  await choose("Classes", "checkbox", "Maps and mountains");
   await page.getByRole("button", { name: "Save Changes" }).click();
   await expect(page.getByText("No username is provided.")).toBeVisible();
   await page.getByRole("button", { name: "Continue" }).click();

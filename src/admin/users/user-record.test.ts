@@ -11,7 +11,7 @@ test.each([
 });
 
 test("a record goes back as it came, without what only the religious-studies school keeps", () => {
-  const learner = { grade: "7", section: "A", session: 2026 };
+  const learner = { grade: "7", section: "A", session: 2026, track: "Arts" };
   const stored = {
     username: "amina",
     email: "amina@school.test",

@@ -78,6 +78,7 @@ export const newUser = (institution_id: Id): UserForm => ({
 /** Records hold years as numbers and as texts. */
 const yearOf = (session: unknown) => Number(session) || "";
 
+/** What else a record says there is kept for whoever needs it. */
 function readMetadata(text: string | null | undefined): UserForm["metadata"] {
   let stored: { learner?: Record<string, Id>; teacher?: Record<string, Id> } | null = {};
   try {
@@ -86,9 +87,15 @@ function readMetadata(text: string | null | undefined): UserForm["metadata"] {
     // A text that nobody can read says nothing.
   }
   const { grade = "", section = "", session } = stored?.learner ?? {};
+  const place: LearnerPlace = {
+    grade: String(grade),
+    section: String(section),
+    session: yearOf(session),
+  };
   return {
-    learner: { grade: String(grade), section: String(section), session: yearOf(session) },
-    teacher: { session: yearOf(stored?.teacher?.session) },
+    ...stored,
+    learner: { ...stored?.learner, ...place },
+    teacher: { ...stored?.teacher, session: yearOf(stored?.teacher?.session) },
   };
 }
 
@@ -104,7 +111,7 @@ const numberOr = (missing: number, value: Id | null | undefined) =>
   value === null || value === undefined || value === "" ? missing : Number(value);
 
 export function userForm(institution_id: Id, user: ManagedUser): UserForm {
-  const roles = codesOf(user.roles).map((role) => (role === "cr1" ? "cr" : role));
+  const roles = codesOf(user.roles?.toLowerCase()).map((role) => (role === "cr1" ? "cr" : role));
   return {
     ...newUser(institution_id),
     email: user.email ?? "",
@@ -146,6 +153,7 @@ export function withRoles(form: UserForm, roles: string[]): Partial<UserForm> {
     ...(!roles.includes("teacher") && { teacher_class_codes: "" }),
     ...(!roles.includes("learner") && { learner_class_codes: "" }),
     metadata: {
+      ...form.metadata,
       learner: roles.includes("learner") ? learner : NO_PLACE,
       teacher: roles.includes("teacher") ? teacher : { session: "" },
     },
@@ -153,15 +161,13 @@ export function withRoles(form: UserForm, roles: string[]): Partial<UserForm> {
 }
 
 /** The place in a role says nothing without a class in it. */
-export function metadataText({
-  metadata: { learner, teacher },
-  learner_class_codes,
-  teacher_class_codes,
-}: UserForm): string {
+export function metadataText(form: UserForm): string {
+  const { metadata, learner_class_codes, teacher_class_codes } = form;
   if (!learner_class_codes && !teacher_class_codes) return "{}";
   return JSON.stringify({
-    learner: learner_class_codes ? learner : {},
-    teacher: teacher_class_codes ? teacher : {},
+    ...metadata,
+    learner: learner_class_codes ? metadata.learner : {},
+    teacher: teacher_class_codes ? metadata.teacher : {},
   });
 }
 
