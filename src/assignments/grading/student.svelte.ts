@@ -1,8 +1,10 @@
 import { get } from "svelte/store";
 import { EnumAssignmentStatus, EnumScoreStatus } from "../../core/enums";
+import { getLang } from "../../core/language";
 import type { AssignmentRecord, Attachment, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { userStore } from "../../core/stores";
+import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
 import type { AssignmentPost } from "../posts";
 import { isSame, readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
@@ -121,6 +123,10 @@ export class AssignmentStudent {
   }
 
   giveMarks(earned_score: number): void {
+    if (earned_score > this.assignment.total_score) {
+      showToast(getLang("obtained_marks_greater_than_total"));
+      return;
+    }
     if (this.isReturned && earned_score !== Number(this.earned_score)) this.score_change = true;
     const { full_name, profile_image } = get(userStore);
     this.#given = {
