@@ -20,15 +20,18 @@ const PAGE_SIZE = 7;
 export const isGivenTo = ({ learners }: Assignment, { active_role, user_id }: Account) =>
   active_role !== EnumRoles.LEARNER || !learners || learners.includes(user_id);
 
+/** The newest first. */
 export function assignmentsOf(school: School, account: Account, class_id: unknown) {
   const own = classesOf(school, account).filter(
     (entry) => !Number(class_id) || entry.class_id === Number(class_id),
   );
-  return assignments(school).flatMap((entry) => {
-    if (!isGivenTo(entry, account)) return [];
-    const room = own.find((candidate) => candidate.class_id === entry.class_id);
-    return room ? { entry, room } : [];
-  });
+  return assignments(school)
+    .flatMap((entry) => {
+      if (!isGivenTo(entry, account)) return [];
+      const room = own.find((candidate) => candidate.class_id === entry.class_id);
+      return room ? { entry, room } : [];
+    })
+    .sort((first, second) => second.entry.start_date.diff(first.entry.start_date));
 }
 
 /** A learner's submitted work of a time, the newest first. */

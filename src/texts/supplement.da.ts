@@ -229,6 +229,7 @@ export default {
   calendar_month: "ماه",
   calendar_week: "هفته",
   class_link: "لینک صنف",
+  class_code: "کود صنف",
   class_time: "وقت",
   copied: "کاپی شد!",
   copy_link: "کاپی لینک",

@@ -92,6 +92,9 @@ const supplement = {
   unknown_year: "Unknown",
   view_details_for: "View details for ",
 
+  // Administration
+  class_code: "Class Code",
+
   // Clickers
   clicker_app_missing: "Unable to detect clicker app",
   clicker_app_missing_text:

@@ -225,6 +225,7 @@ export default {
   calendar_month: "میاشت",
   calendar_week: "اونۍ",
   class_link: "د ټولګي لینک",
+  class_code: "د ټولګي کوډ",
   class_time: "وخت",
   copied: "کاپي شو!",
   copy_link: "لینک کاپي کول",
