@@ -306,8 +306,6 @@ export type NavigationContext = {
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;
-  /** The learner's work in an assignment, as its teacher sees it. */
-  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
 
   // An attempt whose questions have a page of their own, and the way back from it
   selected_attempt?: { id: Id; json_data?: string | null };
@@ -327,9 +325,6 @@ export type NavigationContext = {
   /** The campus that a school administrator chose; its form changes it or makes another one. */
   campus?: CampusRecord;
   isUpdateCampus?: boolean;
-  /** The lists show only classes without lessons, and users without a class. */
-  is_no_lesson_listing?: boolean;
-  is_unenrolled_students?: boolean;
 
   // The entrance test that is taken, and its way back
   launch_url?: string;
