@@ -301,6 +301,8 @@ export type NavigationContext = {
   /** Whose work, and which day of an event that comes again. */
   user_id?: Id;
   recurring_event_id?: Id;
+  /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
+  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
   assignment_data?: { title?: string };
   assignment_title?: string;
