@@ -27,6 +27,10 @@ test("a learner plays and hands in, the teacher grades by the rubric and returns
   await page.getByRole("button", { name: "Keep a water diary for a week" }).click();
   await page.getByRole("button", { name: "Zarmina Rahimi" }).click();
   await expect(page.getByText("We used 12 buckets a day.")).toBeVisible();
+  await page.getByRole("button", { name: "View Attempt Result" }).click();
+  await expect(page.getByRole("row", { name: "Match the words" })).toContainText("100");
+  await page.getByRole("link", { name: "Back" }).click();
+  await expect(page.getByRole("heading", { name: "Zarmina Rahimi" })).toBeVisible();
   await page.getByRole("button", { name: "Grade Rubric" }).click();
   await page.getByRole("button", { name: "The diary" }).click();
   await page.getByRole("button", { name: "Excellent" }).click();

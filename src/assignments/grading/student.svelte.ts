@@ -173,8 +173,11 @@ export class AssignmentStudent {
 
   async #sendRemark(): Promise<boolean> {
     if (!this.thread.posts) await this.loadAssignmentPosts();
-    // Without them nobody knows whether there is a remark already.
-    if (!this.thread.posts) return false;
+    if (!this.thread.posts) {
+      // Nobody knows whether there is a remark already.
+      showToast(getLang("system_error"));
+      return false;
+    }
     const { user_id: receiver_id } = this.row;
     const remark = this.thread.posts.find(
       (post) => isRemark(post) && isSame(post.receiver_id, receiver_id),
