@@ -72,6 +72,7 @@ export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElemen
 
   const { documentElement: root, body, fonts } = frame.contentDocument!;
   const copy = element.cloneNode(true) as HTMLElement;
+  copy.querySelectorAll(".d-print-none").forEach((part) => part.remove());
   const images = Promise.all([...copy.querySelectorAll("img")].map(takeAlong));
   const used = await usedFonts();
   await images;
