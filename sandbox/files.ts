@@ -16,8 +16,9 @@ const TYPES: Record<string, string> = {
 
 /** The name of a file of the school's content; nothing for every other address. */
 export function contentFile(pathname: string): string | undefined {
-  // The content service's own page for documents.
+  // The content service's own pages: for documents, and to pick or write content.
   if (pathname === "/content/players/pdf/") return "document.html";
+  if (/^\/content\/cms\/(content-picker)?$/.test(pathname)) return "picker.html";
   const file = /^\/demo\/content\/([\w-]+\.\w+)$/.exec(pathname)?.[1];
   // The installers of the programs for computers have a folder each.
   return file ?? /^\/((?:desktop|patching-utility)-releases\/[\w.-]+)$/.exec(pathname)?.[1];

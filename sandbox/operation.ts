@@ -44,14 +44,11 @@ export type Call<Name> = {
   origin: string;
 };
 
+type Result<Name> = Row<Name>["gives"] | Envelope<Partial<Row<Name>["reply"]>>;
+
 /** The operations that a file answers, each with its data or with an `Envelope`. */
 export type Handlers = {
-  [Name in keyof typeof apis]?: (
-    call: Call<Name>,
-  ) =>
-    | Row<Name>["gives"]
-    | Envelope<Partial<Row<Name>["reply"]>>
-    | (Row<Name>["gives"] extends Blob ? Promise<Blob> : never);
+  [Name in keyof typeof apis]?: (call: Call<Name>) => Result<Name> | Promise<Result<Name>>;
 };
 
 /** A reply with more than its data, or with an error code. */

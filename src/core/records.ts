@@ -57,8 +57,12 @@ export type UserSession = {
   default_language?: Id;
   /** When the campus of a sign-in link was made. */
   institution_created_on?: string;
-  /** What an administrator chose in the list of campuses, for the form. */
+  // What an administrator's lists hand to their forms
   campusEdit?: TenantConfig;
+  userEdit?: ManagedUser;
+  classTableData?: ManagedClass[];
+  /** Those that the classes of the campus can follow. */
+  courses?: Course[];
   userTableData?: object;
   /** What the form of an assignment begins with, when it is changed or copied. */
   duplicateAssignmentData?: { assignmentDetails?: AssignmentRecord };
@@ -81,6 +85,50 @@ export type ClassRecord = {
   total_students?: Id;
   start_date?: string;
   end_date?: string;
+};
+
+/** A class as administrators keep it. */
+export type ManagedClass = {
+  id: Id;
+  /** Subject, grade, section, and the month and year in which it begins. */
+  class_code: string;
+  alias?: string | null;
+  grade: Id;
+  subject: string;
+  section: string;
+  /** The id of its course, if it has one. */
+  course?: Id | null;
+  start_date: string;
+  end_date?: string | null;
+  is_active: Id;
+  default_language?: Id | null;
+};
+
+export type Course = { cms_course_id: Id; title: string; grade?: string; subject?: string };
+
+/** A user as administrators keep him. Lists are joined by commas. */
+export type ManagedUser = {
+  id: Id;
+  username?: string | null;
+  email?: string | null;
+  full_name?: string | null;
+  roles?: string | null;
+  /** One of `LoginTypeEnum`. */
+  login_type?: number;
+  /** JSON text: where a learner learns and a teacher teaches at present. */
+  metadata?: string | null;
+  learner_class_codes?: string | null;
+  teacher_class_codes?: string | null;
+  class_teacher_grade?: string | null;
+  class_teacher_section?: string | null;
+  /** What somebody may write for in the authoring site: "All", or a list. */
+  cms_grades_access?: string | null;
+  cms_subjects_access?: string | null;
+  current_language?: Id | null;
+  gender?: Id | null;
+  time_zone?: string | null;
+  time_slot?: string | null;
+  date_of_birth?: string | null;
 };
 
 /** A class in a selector, or all of them with the `class_id` 0. */
@@ -253,13 +301,13 @@ export type NavigationContext = {
   /** Whose work, and which day of an event that comes again. */
   user_id?: Id;
   recurring_event_id?: Id;
+  /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
+  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
   assignment_data?: { title?: string };
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;
-  /** The learner's work in an assignment, as its teacher sees it. */
-  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
 
   // An attempt whose questions have a page of their own, and the way back from it
   selected_attempt?: { id: Id; json_data?: string | null };
@@ -275,6 +323,11 @@ export type NavigationContext = {
   /** Modules chosen for a new assignment. */
   assign_modules?: AssignmentModuleEntry[];
 
+  // Administration
+  /** The campus that a school administrator chose; its form changes it or makes another one. */
+  campus?: CampusRecord;
+  isUpdateCampus?: boolean;
+
   // The entrance test that is taken, and its way back
   launch_url?: string;
   back_text?: string;
@@ -289,6 +342,16 @@ export type NavigationContext = {
   androidBackBtnPressed?: boolean;
   isShowResumePopup?: boolean;
   showBlockingLoader?: boolean;
+};
+
+/** A campus as far as a school administrator keeps it. */
+export type CampusRecord = {
+  id: Id;
+  name: string;
+  profile_picture?: string;
+  address?: string;
+  contact_number?: string;
+  is_cms_full_access?: Id;
 };
 
 export type DownloadCourseSpec = {

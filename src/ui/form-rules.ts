@@ -18,6 +18,15 @@ const fieldError = (textKey: string): FieldResult => ({
   errorClass: "text-danger",
 });
 
+/** Tells of something that people may leave as it is. */
+export const fieldWarning = (textKey: string): FieldResult => ({
+  errorStatus: 1,
+  get errorStr() {
+    return getLang(textKey);
+  },
+  errorClass: "text-warning",
+});
+
 /** For each field the key of what is wrong with it, or a falsy value. */
 export type FormRules<Form> = {
   [Field in keyof Form]?: (form: Form) => string | false | undefined;
