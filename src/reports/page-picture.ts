@@ -83,6 +83,8 @@ export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElemen
   body.className = document.body.className;
   body.dir = getComputedStyle(element).direction;
   body.style.margin = "0";
+  // Paper is white.
+  body.style.background = "none";
   const style = document.createElement("style");
   style.textContent = [...used.map(({ rule }) => rule), pageStyles()].join("\n");
   body.append(style, copy);
