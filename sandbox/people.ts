@@ -29,6 +29,10 @@ export type Account = {
   phone_number?: string;
   /** 3 when the person has told everything. */
   profile_completion_step: number;
+  /** What learners who sign up by themselves have told. */
+  grade: string;
+  time_zone: string;
+  profile_image: string;
   /** Where the person belongs now; whoever signs in through Google is moved there. */
   move?: Pick<UserSession, "migration_type" | "migration_json">;
   /** Somebody of another institution than the demo school. */
@@ -51,6 +55,9 @@ function account(user_id: number, name: string, full_name: string, ...roles: Rol
     language: 0,
     password: PASSWORD,
     profile_completion_step: 3,
+    grade: "7",
+    time_zone: "Asia/Kabul",
+    profile_image: "",
     learner_class_codes: roles.includes("learner") ? [SCIENCE, MATHEMATICS] : [],
     teacher_class_codes: roles.includes("teacher") ? [SCIENCE, MATHEMATICS] : [],
   };
@@ -148,23 +155,25 @@ export function addAccount(school: School, fields: Partial<Account>): Account {
   const user_id = Math.max(...people.map((person) => person.user_id)) + 1;
   const { roles = ["learner"] } = fields;
   const person: Account = { ...account(user_id, "", "", ...roles), ...fields };
+  person.email = person.email.toLowerCase();
   people.push(person);
   return person;
 }
 
 /** Somebody who has just signed up. */
 export const addLearner = (school: School, fields: Partial<Account>) =>
-  addAccount(school, { profile_completion_step: 1, ...fields });
+  addAccount(school, { profile_completion_step: 1, grade: "", time_zone: "", ...fields });
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");
 
 const HOUR = 3_600_000;
 
-/** Tokens name their account and role, so that any start of a school knows them. */
-export function tokensFor({ user_id, active_role }: Account) {
+/** Tokens name their account, role and school, so that any start of the demo knows them. */
+export function tokensFor({ user_id, active_role, institution_id }: Account) {
   const expires = Date.now() + HOUR;
-  const token = (kind: string) => [kind, user_id, active_role, expires].join(".");
+  const token = (kind: string) =>
+    [kind, user_id, active_role, expires, institution_id ?? INSTITUTION_ID].join(".");
   return {
     auth_token: token("access"),
     refresh_token: token("refresh"),
@@ -173,15 +182,15 @@ export function tokensFor({ user_id, active_role }: Account) {
 }
 
 export function accountOf(school: School, token: string): Account | undefined {
-  const [, user_id, active_role, expires] = token.split(".");
+  const [, user_id, active_role, expires, institution_id] = token.split(".");
   const found = accounts(school).find((entry) => entry.user_id === Number(user_id));
   if (!found || Number(expires) < Date.now()) return;
-  return { ...found, active_role: active_role as Role };
+  return { ...found, active_role: active_role as Role, institution_id: Number(institution_id) };
 }
 
 /** What a sign-in tells of a person. */
 export function sessionOf(person: Account): UserSession {
-  const { user_id, email, full_name, roles, active_role, profile_completion_step } = person;
+  const { user_id, email, full_name, roles, active_role, profile_image, time_zone } = person;
   return {
     user_id,
     email,
@@ -191,9 +200,10 @@ export function sessionOf(person: Account): UserSession {
     username: email,
     institution_id: person.institution_id ?? INSTITUTION_ID,
     institution_name: "Bagh-e-Bala School",
-    profile_completion_step,
-    metadata: profile_completion_step === 3 ? JSON.stringify({ learner: { grade: "7" } }) : "",
-    time_zone: "Asia/Kabul",
+    profile_image,
+    profile_completion_step: person.profile_completion_step,
+    metadata: person.grade && JSON.stringify({ learner: { grade: person.grade } }),
+    time_zone,
     attendance_mode: 2,
     migration_type: MigrationTypeE.None,
     school_family_id: 2,

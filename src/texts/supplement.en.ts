@@ -33,6 +33,11 @@ const supplement = {
   "A user with the given email already does not exists on our system":
     "A user with the given email does not exist on our system",
 
+  // Signing up
+  confirm: "Confirm",
+  enter_school_name: "Enter School Name",
+  select_school: "Select School",
+
   // Downloads
   cancel_download: "Cancel Download",
   resume_download: "Resume Download",
