@@ -81,7 +81,8 @@ const FAMILIES = "Amini Barak Daudzai Ebadi Formuli Hamidi Kohistani Mayar Nuris
 const SUBJECTS = ["Science", "Mathematics", "English", "Pashto"];
 const GRADES = ["5", "6", "7", "8"];
 const LEARNERS = 8;
-const MONTHS = 12;
+/** So that all months of a head are the last twelve of a principal. */
+const MONTHS = 11;
 const DAY = 86_400_000;
 
 /** From 0 to `below`, which it never reaches; the same for the same number. */
@@ -137,12 +138,12 @@ export function roomsOf(school: School, institution_id: number): Room[] {
   return [...rooms.filter(({ grade }) => grade !== own[0].grade), ...own];
 }
 
-/** Once a month for a year, by learners of more and less talent who get better. */
-const inventedWork = (rooms: Room[], until: number): Work[] =>
+/** Once a month, by learners of more and less talent who get better. */
+const inventedWork = (rooms: Room[], until: number, months = MONTHS): Work[] =>
   rooms.flatMap((room) =>
     room.learners.flatMap((learner) => {
       const talent = dice(learner.user_id, 40) + dice(Math.trunc(room.class_id / 1000), 20);
-      return Array.from({ length: MONTHS }, (_, month) => {
+      return Array.from({ length: months }, (_, month) => {
         const chance = (below: number, of: number) =>
           dice((learner.user_id * 131 + room.class_id * 17 + month) * of, below);
         return {
@@ -190,7 +191,11 @@ const years = new Map<string, Work[]>();
 export function workOf(school: School, institution_id: number): Work[] {
   const rooms = roomsOf(school, institution_id);
   if (institution_id === INSTITUTION_ID) {
-    return [...inventedWork(rooms, Date.now() - MONTH), ...ownWork(school)];
+    const begin = new Date(Date.now() - MONTHS * MONTH).toISOString();
+    return [
+      ...inventedWork(rooms, Date.now() - MONTH, MONTHS - 1),
+      ...ownWork(school).filter(({ day }) => day > begin),
+    ];
   }
   const year = `${institution_id} ${new Date().toISOString().slice(0, 10)}`;
   if (!years.has(year)) years.set(year, inventedWork(rooms, Date.now()));
