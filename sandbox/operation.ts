@@ -21,7 +21,7 @@ export function perSchool<State>(make: (school: School) => State): (school: Scho
 /** The same for every person of a school. */
 export function perPerson<State extends object>(make: () => State) {
   const states = perSchool(() => new Map<number, State>());
-  return (school: School, { user_id }: Account): State => {
+  return (school: School, { user_id }: Pick<Account, "user_id">): State => {
     const known = states(school).get(user_id) ?? make();
     states(school).set(user_id, known);
     return known;

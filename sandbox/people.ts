@@ -12,6 +12,7 @@ export const INSTITUTION_ID = 1001;
 /** The classes that most people of the school have in common. */
 const SCIENCE = "Science-7-A-0326";
 const MATHEMATICS = "Mathematics-7-A-0326";
+const LIBRARY = "English-7-A-0326";
 
 export type Account = {
   user_id: number;
@@ -28,6 +29,10 @@ export type Account = {
   phone_number?: string;
   /** 3 when the person has told everything. */
   profile_completion_step: number;
+  /** What learners who sign up by themselves have told. */
+  grade: string;
+  time_zone: string;
+  profile_image: string;
   /** Where the person belongs now; whoever signs in through Google is moved there. */
   move?: Pick<UserSession, "migration_type" | "migration_json">;
   /** Somebody of another institution than the demo school. */
@@ -50,6 +55,9 @@ function account(user_id: number, name: string, full_name: string, ...roles: Rol
     language: 0,
     password: PASSWORD,
     profile_completion_step: 3,
+    grade: "7",
+    time_zone: "Asia/Kabul",
+    profile_image: "",
     learner_class_codes: roles.includes("learner") ? [SCIENCE, MATHEMATICS] : [],
     teacher_class_codes: roles.includes("teacher") ? [SCIENCE, MATHEMATICS] : [],
   };
@@ -82,7 +90,21 @@ export const classmates = [
   "Murtaza Haideri",
   "Sahar Alokozai",
   "Khalid Mangal",
-].map((name, index) => account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"));
+].map((name, index) => ({
+  ...account(101 + index, name.toLowerCase().replace(" ", "."), name, "learner"),
+  learner_class_codes: [SCIENCE, MATHEMATICS, LIBRARY],
+}));
+
+/** Those who fill the largest class beside them: the same names, joined anew. */
+export const readers = Array.from({ length: 174 }, (_, index) => {
+  const [first, last] = [index, index + 1 + Math.floor(index / classmates.length)].map((place) =>
+    classmates[place % classmates.length].full_name.split(" "),
+  );
+  return {
+    ...account(201 + index, `reader${index}`, `${first[0]} ${last[1]}`, "learner"),
+    learner_class_codes: [LIBRARY],
+  };
+});
 
 export const accounts = perSchool((): Account[] => [
   {
@@ -100,7 +122,11 @@ export const accounts = perSchool((): Account[] => [
   { ...account(9, "unverified", "Nasim Popal", "learner"), isUnverified: true },
   {
     ...account(10, "reader", "Samira Haidari", "learner"),
-    learner_class_codes: ["English-7-A-0326"],
+    learner_class_codes: [LIBRARY],
+  },
+  {
+    ...account(20, "librarian", "Karim Stanikzai", "teacher"),
+    teacher_class_codes: [LIBRARY],
   },
   // The phone's app carries the partner brand, which lets in nobody else's learners.
   { ...account(11, "phone", "Roya Hotak", "learner"), institution_id: 500016 },
@@ -118,21 +144,25 @@ export const accounts = perSchool((): Account[] => [
       migration_json: { new_institution_id: 1002, teacher_class_codes: SCIENCE },
     },
   },
-  ...classmates.map((mate) => ({ ...mate })),
+  ...[...classmates, ...readers].map((mate) => ({ ...mate })),
 ]);
+
+export const personOf = (school: School, id: unknown): Account =>
+  accounts(school).find(({ user_id }) => user_id === Number(id))!;
 
 export function addAccount(school: School, fields: Partial<Account>): Account {
   const people = accounts(school);
   const user_id = Math.max(...people.map((person) => person.user_id)) + 1;
   const { roles = ["learner"] } = fields;
   const person: Account = { ...account(user_id, "", "", ...roles), ...fields };
+  person.email = person.email.toLowerCase();
   people.push(person);
   return person;
 }
 
 /** Somebody who has just signed up. */
 export const addLearner = (school: School, fields: Partial<Account>) =>
-  addAccount(school, { profile_completion_step: 1, ...fields });
+  addAccount(school, { profile_completion_step: 1, grade: "", time_zone: "", ...fields });
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");
@@ -159,7 +189,7 @@ export function accountOf(school: School, token: string): Account | undefined {
 
 /** What a sign-in tells of a person. */
 export function sessionOf(person: Account): UserSession {
-  const { user_id, email, full_name, roles, active_role, profile_completion_step } = person;
+  const { user_id, email, full_name, roles, active_role, profile_image, time_zone } = person;
   return {
     user_id,
     email,
@@ -169,9 +199,10 @@ export function sessionOf(person: Account): UserSession {
     username: email,
     institution_id: person.institution_id ?? INSTITUTION_ID,
     institution_name: "Bagh-e-Bala School",
-    profile_completion_step,
-    metadata: profile_completion_step === 3 ? JSON.stringify({ learner: { grade: "7" } }) : "",
-    time_zone: "Asia/Kabul",
+    profile_image,
+    profile_completion_step: person.profile_completion_step,
+    metadata: person.grade && JSON.stringify({ learner: { grade: person.grade } }),
+    time_zone,
     attendance_mode: 2,
     migration_type: MigrationTypeE.None,
     school_family_id: 2,

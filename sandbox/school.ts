@@ -24,7 +24,8 @@ const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );
 // Asked before anybody has signed in, or to learn that a session is over.
-for (const name of ["tenant_config", "refresh_token"] as const) needToken.delete(apis[name].api);
+const OPEN = ["tenant_config", "signup_request_verify", "refresh_token"] as const;
+for (const name of OPEN) needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */
 export async function answer(

@@ -2,22 +2,13 @@ import dayjs from "dayjs";
 import timezone from "dayjs/plugin/timezone";
 import utc from "dayjs/plugin/utc";
 import type { AssignmentRow } from "../../src/assignments/assignment-list";
-import type { RubricCard, RubricUserEntry } from "../../src/assignments/rubric";
+import type { RubricCard } from "../../src/assignments/rubric";
 import { EnumAssignmentStatus, EnumAssignmentType, EnumRoles } from "../../src/core/enums";
 import type { Id } from "../../src/core/records";
 import type { Period } from "../../src/reports/load";
-import {
-  type Assignment,
-  assignments,
-  AUTHOR,
-  posts,
-  TIME,
-  type Work,
-  work,
-  workOf,
-} from "../assignments";
+import { type Assignment, assignments, AUTHOR, posts, TIME, work, workOf } from "../assignments";
 import { type Handlers, pageOf, refuse, type School } from "../operation";
-import { type Account, accounts } from "../people";
+import { type Account, personOf } from "../people";
 import { classesOf } from "./classes";
 
 dayjs.extend(utc);
@@ -26,7 +17,7 @@ dayjs.extend(timezone);
 const { SUBMITTED, COMPLETED } = EnumAssignmentStatus;
 const PAGE_SIZE = 7;
 
-const isGivenTo = ({ learners }: Assignment, { active_role, user_id }: Account) =>
+export const isGivenTo = ({ learners }: Assignment, { active_role, user_id }: Account) =>
   active_role !== EnumRoles.LEARNER || !learners || learners.includes(user_id);
 
 /** The newest first. */
@@ -55,42 +46,18 @@ export function submittedWork(school: School, account: Account, period: Period, 
 }
 
 /** How many of a class have handed an assignment in, and have it back. */
-export function submissionsOf(school: School, { id, others }: Assignment) {
+export function submissionsOf(school: School, { id }: Assignment) {
   const known = [...work(school)].filter(([key]) => key.endsWith(` ${id}`));
   const graded = known.filter(([, { status }]) => status === COMPLETED);
   return {
-    total_submissions: others.submitted + known.length,
-    total_graded: others.graded + graded.length,
+    total_submissions: known.length,
+    total_graded: graded.length,
   };
-}
-
-/** The learner's marks in a rubric, as the teacher's page stores them. */
-function rubricEntries(
-  { id, rubric }: Assignment,
-  { levels = [], completed_on }: Work,
-  user_id: number,
-): RubricUserEntry[] {
-  return levels.map((level_id, index) => {
-    const { id: criterion_id, rubric_id, total_points, levels } = rubric!.criterion[index];
-    return {
-      user_id,
-      assignment_id: id,
-      rubric_id,
-      criterion_id,
-      EarnedCriterion_Level_id: level_id,
-      EarnedScore: levels.find((level) => level.id === level_id)?.score,
-      rubric_criterion_graded_on: completed_on?.format("YYYY-MM-DD") ?? null,
-      total_criterion_points: total_points,
-    };
-  });
 }
 
 const numbers = (joined: string) => joined.split(",").map(Number);
 
-const personOf = (school: School, id: Id) =>
-  accounts(school).find(({ user_id }) => user_id === Number(id))!;
-
-const assignmentBy = (school: School, id: Id) =>
+export const assignmentBy = (school: School, id: Id) =>
   assignments(school).find((entry) => entry.id === Number(id));
 
 const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
@@ -143,7 +110,7 @@ export const handlers: Handlers = {
         total_score: entry.total_score,
         assignment_json_data: JSON.stringify(entry.modules),
         rubric_json_data: JSON.stringify(entry.rubric ? { rubricData: entry.rubric } : {}),
-        rubric_earned_score: JSON.stringify(rubricEntries(entry, done, user_id)),
+        rubric_earned_score: JSON.stringify(done.entries ?? []),
         full_name: author.full_name,
         scored_by_name: author.full_name,
       },
@@ -248,7 +215,6 @@ export const handlers: Handlers = {
         modules: params.json_data,
         rubric: rubricData,
         learners: user_ids ? numbers(user_ids) : undefined,
-        others: { submitted: 0, graded: 0 },
       });
     }
   },

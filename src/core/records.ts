@@ -271,11 +271,28 @@ export type NavigationContext = {
   /** A lesson that the list is to bring into view. */
   lessonToScrollGuid?: string | false;
 
+  // The person whose performance is looked at
+  user_detail_user_id?: Id;
+  user_detail_full_name?: string;
+  user_detail_is_teacher?: boolean;
+  /** The grade that the list of learners was narrowed to. */
+  user_detail_grade_label?: string;
+  /** Chosen on the page of a subject, not in the list of learners. */
+  is_krv_subject_specific?: boolean;
+  lesson_name?: string;
+
+  // What campus administrators are to see first: users without classes, classes without lessons
+  is_unenrolled_students?: boolean;
+  is_no_lesson_listing?: boolean;
+
   back_url?: string;
   back_url_lessons?: string;
   back_url_classes?: string;
   previous_back_url?: string;
   previous_url?: string;
+  /** Where the assignment report leads back to, and the last day that it tells of. */
+  previousUrl?: string;
+  end_date?: string;
   /** The player's address, for a page that looks different when one returns from it. */
   comingFrom?: string;
   /** The player is to show the modules in `items`, those of an assignment. */
@@ -284,11 +301,25 @@ export type NavigationContext = {
   /** Whose work, and which day of an event that comes again. */
   user_id?: Id;
   recurring_event_id?: Id;
+  /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
+  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
-  assignment_data?: object;
+  assignment_data?: { title?: string };
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;
+
+  // An attempt whose questions have a page of their own, and the way back from it
+  selected_attempt?: { id: Id; json_data?: string | null };
+  /** The attempt is part of the work in `studentData`. */
+  is_assignment_report?: boolean;
+  attempt_back_url?: string;
+  /** The lesson's report is to open with this learner's attempts at this content. */
+  show_user_attempt_report?: boolean;
+  cms_content_id?: Id;
+  selected_user_id?: Id;
+  selected_full_name?: string;
+
   /** Modules chosen for a new assignment. */
   assign_modules?: AssignmentModuleEntry[];
 
@@ -296,9 +327,6 @@ export type NavigationContext = {
   /** The campus that a school administrator chose; its form changes it or makes another one. */
   campus?: CampusRecord;
   isUpdateCampus?: boolean;
-  /** The lists show only classes without lessons, and users without a class. */
-  is_no_lesson_listing?: boolean;
-  is_unenrolled_students?: boolean;
 
   // The entrance test that is taken, and its way back
   launch_url?: string;

@@ -354,6 +354,10 @@ export default {
   watched_by: "بینندگان",
 
   // Sign-up and settings
+  confirm: "تأیید",
+  enter_school_name: "نام مکتب را بنویسید",
+  select_city: "انتخاب شهر",
+  select_school: "انتخاب مکتب",
   city_required: "شهر ضروری است",
   contact_email_address_required: "آدرس ایمیل برای تماس ضروری است",
   contact_no_invalid: "شمارهٔ تماس درست نیست",
@@ -415,6 +419,12 @@ export default {
   select_q_line_2: "سوال برای این ارزیابی موجود است",
   status_option: "وضعیت",
   warning: "هشدار",
+  score_draft: "پیش‌نویس",
+  score_saving: "در حال ذخیره...",
+  score_saved: "ذخیره شد",
+  score_unsaved: "هنوز ذخیره نشده",
+  return_work_to_student: "کار به 1 شاگرد برگردانده شود؟",
+  return_work_to_students: "کار به {{count}} شاگرد برگردانده شود؟",
   back_to_top: "بازگشت به بالا",
   due_short: "مهلت تا",
   add_pictures: "افزودن تصویر",

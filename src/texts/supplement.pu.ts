@@ -350,6 +350,10 @@ export default {
   watched_by: "کتونکي",
 
   // Sign-up and settings
+  confirm: "تاییدول",
+  enter_school_name: "د ښوونځي نوم ولیکئ",
+  select_city: "ښار وټاکئ",
+  select_school: "ښوونځی وټاکئ",
   city_required: "ښار اړین دی",
   contact_email_address_required: "د اړیکې برېښنالیک اړین دی",
   contact_no_invalid: "د اړیکې شمېره سمه نه ده",
@@ -411,6 +415,12 @@ export default {
   select_q_line_2: "پوښتنې د دې ارزونې لپاره شته",
   status_option: "حالت",
   warning: "خبرداری",
+  score_draft: "مسوده",
+  score_saving: "خوندي کېږي...",
+  score_saved: "خوندي شوې",
+  score_unsaved: "لا نه ده خوندي شوې",
+  return_work_to_student: "کار 1 زده‌کوونکي ته ستنوئ؟",
+  return_work_to_students: "کار {{count}} زده‌کوونکو ته ستنوئ؟",
   back_to_top: "بېرته پورته",
   due_short: "وروستۍ نېټه:",
   add_pictures: "انځورونه ورزیات کړئ",
