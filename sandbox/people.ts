@@ -169,10 +169,11 @@ export const VISITOR = account(0, "visitor", "");
 
 const HOUR = 3_600_000;
 
-/** Tokens name their account and role, so that any start of a school knows them. */
-export function tokensFor({ user_id, active_role }: Account) {
+/** Tokens name their account, role and school, so that any start of the demo knows them. */
+export function tokensFor({ user_id, active_role, institution_id }: Account) {
   const expires = Date.now() + HOUR;
-  const token = (kind: string) => [kind, user_id, active_role, expires].join(".");
+  const token = (kind: string) =>
+    [kind, user_id, active_role, expires, institution_id ?? INSTITUTION_ID].join(".");
   return {
     auth_token: token("access"),
     refresh_token: token("refresh"),
@@ -181,10 +182,10 @@ export function tokensFor({ user_id, active_role }: Account) {
 }
 
 export function accountOf(school: School, token: string): Account | undefined {
-  const [, user_id, active_role, expires] = token.split(".");
+  const [, user_id, active_role, expires, institution_id] = token.split(".");
   const found = accounts(school).find((entry) => entry.user_id === Number(user_id));
   if (!found || Number(expires) < Date.now()) return;
-  return { ...found, active_role: active_role as Role };
+  return { ...found, active_role: active_role as Role, institution_id: Number(institution_id) };
 }
 
 /** What a sign-in tells of a person. */

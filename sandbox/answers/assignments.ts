@@ -10,6 +10,7 @@ import { type Assignment, assignments, AUTHOR, posts, TIME, work, workOf } from 
 import { type Handlers, pageOf, refuse, type School } from "../operation";
 import { type Account, personOf } from "../people";
 import { classesOf } from "./classes";
+import { eventRows } from "./events";
 
 dayjs.extend(utc);
 dayjs.extend(timezone);
@@ -66,7 +67,7 @@ const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
 export const handlers: Handlers = {
   learner_assignments({ params, account, school }) {
     const { class_id, time_zone = "UTC" } = params;
-    return assignmentsOf(school, account, class_id).map(({ entry, room }): AssignmentRow => {
+    const rows = assignmentsOf(school, account, class_id).map(({ entry, room }): AssignmentRow => {
       const { subject, alias, grade, section } = room;
       return {
         id: entry.id,
@@ -80,6 +81,7 @@ export const handlers: Handlers = {
         due_date: entry.due_date.tz(time_zone).format(TIME),
       };
     });
+    return [...rows, ...eventRows(school, account, params)];
   },
 
   learner_assignments_detail({ params, account, school }) {
@@ -182,7 +184,8 @@ export const handlers: Handlers = {
         };
       },
     );
-    return pageOf(rows, params.page, PAGE_SIZE);
+    const listed = [...rows, ...eventRows(school, account, params)];
+    return pageOf(listed, params.page, PAGE_SIZE);
   },
 
   teacher_assignments_detail({ params, school }) {
@@ -226,7 +229,7 @@ export const handlers: Handlers = {
     entry.description = params.description;
     entry.start_date = dayjs.utc(params.start_date);
     entry.due_date = dayjs.utc(params.due_date);
-    if (entry.assignment_type === EnumAssignmentType.GRADED) entry.total_score = params.total_score;
+    entry.total_score = params.total_score || entry.total_score;
   },
 
   delete_assignment({ params, school }) {

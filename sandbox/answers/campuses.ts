@@ -2,6 +2,7 @@ import type { TenantConfig } from "../../src/core/tenant";
 import type { ContentInstitution } from "../../src/admin/campuses/content-institution";
 import type { SentCampus } from "../../src/admin/campuses/campus-record";
 import { type Role, RolesFilter } from "../../src/core/enums";
+import { regions } from "../network";
 import { type Handlers, pageOf, perSchool, refuse, type School } from "../operation";
 import { accounts, addAccount, INSTITUTION_ID, tokensFor } from "../people";
 import { institution } from "./institution";
@@ -50,7 +51,7 @@ const families = perSchool((): (Named & { regions: Named[] })[] => [
       { id: 12, name: "West" },
     ],
   },
-  { id: 2, name: "Girls' Education Trust", regions: [{ id: 21, name: "Highlands" }] },
+  { id: 2, name: "Girls' Education Trust", regions: [...regions] },
 ]);
 
 /** The one that is called so, which is founded if need be. */

@@ -31,6 +31,8 @@ export type AssignmentRow = {
   total_submissions?: number;
   total_graded?: number | "null" | null;
 
+  // Online classes only
+  recurring_event_id?: Id;
   /** UTC times of day. */
   recurring_event_start_time?: string | null;
   recurring_event_end_time?: string | null;

@@ -188,6 +188,7 @@ export type ModuleRecord = {
   /** How a class takes an assessment together. */
   clicker_mode?: boolean;
   exam_mode?: boolean;
+  preview_mode?: boolean;
   /** Chosen for an assignment. */
   is_checked?: boolean;
   isLessonPicked?: number;

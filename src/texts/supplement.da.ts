@@ -352,6 +352,17 @@ export default {
   view_my_classes: "دیدن صنف‌های من",
   watch_time: "وقت تماشا",
   watched_by: "بینندگان",
+  student_performance: "عملکرد شاگردان",
+  teacher_performance: "عملکرد معلمان",
+  performance_by_teachers: "عملکرد به اساس معلم",
+  performance_by_grade: "عملکرد به اساس صنف",
+  grades: "صنف‌ها",
+  school_performance: "عملکرد مکاتب",
+  performance_by_campus: "عملکرد به اساس کمپس",
+  search_teacher: "معلم را جستجو کنید...",
+  assignment_given: "کارخانگی داده‌شده",
+  avg_lesson_completion: "اوسط تکمیل درس",
+  search_campus: "کمپس را جستجو کنید",
 
   // Sign-up and settings
   confirm: "تأیید",

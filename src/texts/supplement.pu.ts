@@ -348,6 +348,17 @@ export default {
   view_my_classes: "زما ټولګي وګورئ",
   watch_time: "د کتلو وخت",
   watched_by: "کتونکي",
+  student_performance: "د زده‌کوونکو کړنې",
+  teacher_performance: "د ښوونکو کړنې",
+  performance_by_teachers: "د ښوونکو له مخې کړنې",
+  performance_by_grade: "د صنف له مخې کړنې",
+  grades: "صنفونه",
+  school_performance: "د ښوونځیو کړنې",
+  performance_by_campus: "د کامپس له مخې کړنې",
+  search_teacher: "ښوونکی ولټوئ...",
+  assignment_given: "ورکړل شوې کورنۍ دندې",
+  avg_lesson_completion: "د لوستونو اوسط بشپړتیا",
+  search_campus: "کامپس ولټوئ",
 
   // Sign-up and settings
   confirm: "تاییدول",
