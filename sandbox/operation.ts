@@ -40,6 +40,8 @@ export type Call<Name> = {
   /** Who asks; before the sign-in a `VISITOR`. */
   account: Account;
   school: School;
+  /** Where the program reaches the school, for content that is named by its complete address. */
+  origin: string;
 };
 
 /** The operations that a file answers, each with its data or with an `Envelope`. */

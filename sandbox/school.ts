@@ -27,10 +27,17 @@ const needToken = new Set(
 for (const name of ["tenant_config", "refresh_token"] as const) needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */
-export function answer(school: School, path: string, params: unknown, token: string): Answer {
+export function answer(
+  school: School,
+  path: string,
+  params: unknown,
+  token: string,
+  origin: string,
+): Answer {
   const account = accountOf(school, token);
   if (!account && needToken.has(path)) return { status: 401, reply: {} };
-  const result = handlers.get(path)?.({ params, account: account ?? VISITOR, school }) ?? [];
+  const result =
+    handlers.get(path)?.({ params, account: account ?? VISITOR, school, origin }) ?? [];
   const fields = result instanceof Envelope ? result.fields : { data: result };
   return { status: 200, reply: { error_code: 0, error_message: "", data: {}, ...fields } };
 }

@@ -80,7 +80,7 @@ export function demoSchool(): Plugin {
 
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
-      : answer(school, path, params, token);
+      : answer(school, path, params, token, `http://${request.headers.host}`);
     // Reports are files, without an envelope.
     const report: unknown = "data" in reply && (await reply.data);
     if (report instanceof Blob) {

@@ -10,6 +10,9 @@ export function write(name, value) {
   document.cookie = `demo-${name}=${value}; path=/`;
 }
 
+/** In kibibytes. */
+export const freeStorage = () => Number(read("storage") ?? 8 * 1024 ** 2);
+
 export const tell = (event) => channel.postMessage(event);
 
 /** Calls the function with the name of each event, and gives it the event. */
