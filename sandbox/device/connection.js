@@ -22,6 +22,13 @@ export function hear(actions) {
 
 /** Lets the web view say of the connection what the device's switch says. */
 export function followConnection() {
-  Object.defineProperty(navigator, "onLine", { get: () => read("connection") !== "off" });
-  hear({ connection: () => dispatchEvent(new Event(navigator.onLine ? "online" : "offline")) });
+  // A message is there before the cookie that was written first.
+  let isOnline = read("connection") !== "off";
+  Object.defineProperty(navigator, "onLine", { get: () => isOnline });
+  hear({
+    connection(switched) {
+      ({ isOnline } = switched);
+      dispatchEvent(new Event(isOnline ? "online" : "offline"));
+    },
+  });
 }
