@@ -6,7 +6,16 @@ import ts from "typescript-eslint";
 import svelteConfig from "./svelte.config.js";
 
 export default defineConfig(
-  { ignores: ["dist/", ".cache/", "public/", "playwright-report/", "test-results/"] },
+  {
+    ignores: [
+      "dist/",
+      ".cache/",
+      ".svelte-check/",
+      "public/",
+      "playwright-report/",
+      "test-results/",
+    ],
+  },
   js.configs.recommended,
   ts.configs.recommended,
   svelte.configs.recommended,

@@ -1,6 +1,6 @@
 import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
-import { defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
+import { build, defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
@@ -18,6 +18,21 @@ const reopenSchool: Plugin = {
   },
 };
 
+/** Built by itself, so that a frame with a certificate loads nothing of the program around it. */
+const certificatePage: Plugin = {
+  name: "certificate-page",
+  apply: "build",
+  async closeBundle() {
+    const input = "certificate-generator/certificates/tollan.html";
+    await build({
+      configFile: false,
+      publicDir: false,
+      logLevel: "warn",
+      build: { emptyOutDir: false, rolldownOptions: { input } },
+    });
+  },
+};
+
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
   const { module: device } = await runnerImport<Device>("./sandbox/device/plugin.ts");
@@ -30,6 +45,7 @@ export default defineConfig(async () => {
       device.demoDevice(),
       sandbox.demoSchool(),
       reopenSchool,
+      certificatePage,
     ],
     // Prepared for development, it would no longer find its WebAssembly.
     optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
@@ -40,7 +56,7 @@ export default defineConfig(async () => {
         output: { codeSplitting: { groups: [{ name: "start", tags: ["$initial"] }] } },
       },
     },
-    server: { port: 5173, watch: { ignored: ["**/.cache/**"] } },
+    server: { port: 5173, watch: { ignored: ["**/.cache/**", "**/.svelte-check/**"] } },
     preview: { port: 4173 },
   } satisfies UserConfig;
 });

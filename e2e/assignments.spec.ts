@@ -1,6 +1,9 @@
 import { cutLine, expect, test } from "./school";
 import { openAs } from "./people";
 
+// Where the school is: a learner's dates come in that time.
+test.use({ timezoneId: "Asia/Kabul" });
+
 test("a learner works on an assignment and hands it in, whatever the line does meanwhile", async ({
   page,
   context,
@@ -70,4 +73,33 @@ test("a learner reads the mark, the rubric's levels and the teacher's remark", a
   await page.keyboard.press("Escape");
   await page.getByRole("link", { name: "Back to Performance" }).click();
   await expect(page).toHaveURL("/learner/performance");
+});
+
+test("a quiz that a teacher picks for an assignment is played by the learner", async ({
+  page,
+  context,
+}) => {
+  await openAs(page, "teacher", "/teacher/dashboard");
+  await page.getByRole("button", { name: "Create Assignment" }).click();
+  await page.getByLabel("Title").fill("The water cycle");
+  await page.getByRole("button", { name: "Browse" }).click();
+  const picker = page.frameLocator("iframe");
+  await picker.getByLabel("Ten questions on the water cycle").check();
+  await picker.getByRole("button", { name: "Attach" }).click();
+  await expect(page.getByRole("link", { name: "Ten questions on the water cycle" })).toBeVisible();
+  await page.getByRole("combobox", { name: "Classes" }).click();
+  await page.getByLabel("Science 7 A").check();
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("combobox", { name: "Students" })).toHaveText("All");
+  await page.getByRole("button", { name: "Assign", exact: true }).click();
+  await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
+
+  const learner = await context.newPage();
+  await learner.addInitScript(() => localStorage.clear());
+  await openAs(learner, "learner", "/learner/dashboard");
+  await learner.getByRole("button", { name: "The water cycle" }).click();
+  await learner.getByRole("button", { name: "Ten questions on the water cycle" }).click();
+  await learner.getByRole("button", { name: "Start Attempting" }).click();
+  const player = learner.frameLocator("iframe");
+  await expect(player.getByRole("heading", { name: "Ten questions" })).toBeVisible();
 });

@@ -25,3 +25,20 @@ test("a teacher goes from a class's figures down to one answer, and all the way 
   await page.getByText("Back to Lessons").click();
   await expect(page.getByRole("button", { name: "Solids, liquids and gases" })).toBeVisible();
 });
+
+test("on a phone, an attempt's questions lead back to the learner's attempts", async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  const lesson = { class_id: 501, course_id: 71, lesson_guid: "lesson-71-8" };
+  await page.addInitScript((router) => (localStorage.router ??= router), JSON.stringify(lesson));
+  await openAs(page, "teacher", "/teacher/lesson/report");
+  await page.getByRole("button", { name: "Learning Objects" }).click();
+  await page.getByRole("button", { name: "Assessment" }).click();
+  await page.getByRole("button", { name: "emal.shinwari" }).click();
+  await page.getByRole("row", { name: /^1 / }).getByRole("button").click();
+  await expect(page.getByText("Which part of the plant")).toBeVisible();
+
+  await page.getByRole("link", { name: "Back" }).click();
+  await expect(page.getByRole("heading", { name: "Assessment Attempt Summary" })).toBeVisible();
+  await page.getByRole("button", { name: "Emal Shinwari" }).click();
+  await expect(page.getByRole("button", { name: "emal.shinwari" })).toBeVisible();
+});

@@ -1,15 +1,10 @@
-import { expect, type Page, test as school } from "./school";
+import { expect, type Page, testOn } from "./school";
 
-/** The same school on a host where people sign up by themselves, or on that of an edition. */
-const on = (name: string) =>
-  school.extend({
-    baseURL: async ({ baseURL }, use) => use(baseURL!.replace("localhost", `${name}.localhost`)),
-  });
-const test = on("open");
-const testExams = on("tollan");
+const test = testOn("open");
+const testExams = testOn("tollan");
 
-async function chooseAtGoogle(page: Page, name: string) {
-  await page.goto("/login");
+async function chooseAtGoogle(page: Page, name: string, from = "/login") {
+  await page.goto(from);
   await page.getByRole("button", { name: "Continue with Google" }).click();
   await page.getByRole("link", { name: `${name}@school.test`, exact: true }).click();
 }
@@ -27,7 +22,8 @@ async function typeNewPassword(page: Page, password: string) {
 }
 
 test("Google names a learner, and its token stays out of the address", async ({ page }) => {
-  await chooseAtGoogle(page, "learner");
+  // Also by way of the sign-up, which knows an account that is there already.
+  await chooseAtGoogle(page, "learner", "/signup");
   await expect(page).toHaveURL("/learner/dashboard");
   await page.goBack();
   expect(page.url()).not.toContain("access_token");
@@ -36,6 +32,10 @@ test("Google names a learner, and its token stays out of the address", async ({ 
 test("a newcomer from Google signs up", async ({ page }) => {
   await chooseAtGoogle(page, "newcomer");
   await expect(page).toHaveURL("/signup");
+  await expect(page.getByLabel("Email")).toHaveValue("newcomer@school.test");
+  await expect(page.getByLabel("First name")).toHaveValue("Nadia");
+  await page.getByRole("button", { name: "Confirm Details" }).click();
+  await expect(page).toHaveURL("/signup/info");
 });
 
 test("nobody is signed in by somebody else's link", async ({ page }) => {

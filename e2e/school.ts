@@ -23,6 +23,12 @@ export const test = base.extend<{ signUpURL: string }>({
   signUpURL: ({ baseURL }, use) => use(baseURL!.replace("//", "//open.")),
 });
 
+/** The same on a host where people sign up by themselves, or on that of an edition. */
+export const testOn = (name: string) =>
+  test.extend({
+    baseURL: async ({ baseURL }, use) => use(baseURL!.replace("localhost", `${name}.localhost`)),
+  });
+
 /** The server answers nothing; the program's own pages still come. Resolves with the way back. */
 export async function cutServer(context: BrowserContext): Promise<() => Promise<void>> {
   const isServer = ({ pathname }: URL) => /^\/(api|content|demo)\//.test(pathname);

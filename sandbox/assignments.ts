@@ -1,12 +1,12 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
 import type { AssignmentPost } from "../src/assignments/posts";
-import type { RubricCard } from "../src/assignments/rubric";
+import { type RubricCard, rubricMark, type RubricUserEntry } from "../src/assignments/rubric";
 import { EnumAssignmentStatus, EnumAssignmentType } from "../src/core/enums";
-import type { ModuleRecord } from "../src/core/records";
+import type { AssignmentModuleEntry } from "../src/core/records";
 import { CONTENT, modulesOf } from "./courses";
 import { perSchool, type School } from "./operation";
-import type { Account } from "./people";
+import { type Account, classmates, readers } from "./people";
 
 dayjs.extend(utc);
 
@@ -26,14 +26,14 @@ export type Assignment = {
   start_date: dayjs.Dayjs;
   due_date: dayjs.Dayjs;
   total_score: number;
-  modules: ModuleRecord[];
+  modules: AssignmentModuleEntry[];
   rubric?: RubricCard;
-  /** What the classmates without an account have done. */
-  others: { submitted: number; graded: number };
+  /** Only they have it; without a list everybody in the class. */
+  learners?: number[];
 };
 
 /** Modules of a lesson as an assignment holds them. */
-const attached = (lesson_guid: string, ...types: string[]): ModuleRecord[] =>
+const attached = (lesson_guid: string, ...types: string[]): AssignmentModuleEntry[] =>
   modulesOf(lesson_guid)
     .filter(({ content_type, is_teacher_only }) => types.includes(content_type) && !is_teacher_only)
     .map(({ id, title, content_type, cms_content_id, launch_url }) => ({
@@ -81,7 +81,6 @@ function assignment(
   title: string,
   description: string,
   [start, due]: [number, number],
-  others: Assignment["others"],
   fields: Partial<Assignment> = {},
 ): Assignment {
   const day = (days: number) => dayjs.utc().add(days, "day").startOf("hour");
@@ -95,7 +94,6 @@ function assignment(
     due_date: day(due),
     total_score: 100,
     modules: [],
-    others,
     ...fields,
   };
 }
@@ -107,7 +105,6 @@ export const assignments = perSchool(() => [
     "Draw a plant cell and name its parts",
     "Use a whole page, and write the names beside the parts.",
     [-20, -13],
-    { submitted: 23, graded: 23 },
   ),
   assignment(
     902,
@@ -115,7 +112,6 @@ export const assignments = perSchool(() => [
     "A food chain near your home",
     "Find four living things that feed on each other.",
     [-9, -2],
-    { submitted: 21, graded: 12 },
   ),
   assignment(
     903,
@@ -124,7 +120,6 @@ export const assignments = perSchool(() => [
     "Write down every day what your family uses water for, and how many buckets it is.\n" +
       "At the end of the week, say in three sentences where you could save water.",
     [-3, 4],
-    { submitted: 6, graded: 0 },
     {
       modules: attached("lesson-71-13", "video", "document", "html_zip", "game"),
       rubric: rubric(31, "A water diary", "The diary", "The idea for saving water"),
@@ -136,7 +131,6 @@ export const assignments = perSchool(() => [
     "How do levers help at work?",
     "Ask somebody who works with their hands.",
     [3, 10],
-    { submitted: 0, graded: 0 },
   ),
   assignment(
     905,
@@ -144,21 +138,19 @@ export const assignments = perSchool(() => [
     "Fractions in the kitchen",
     "Cook something for half as many people as the recipe says.",
     [-16, -10],
-    { submitted: 25, graded: 25 },
     { rubric: rubric(32, "A halved recipe", "The fractions", "The way you explain them") },
   ),
-  assignment(906, 502, "Prime numbers up to 100", "Cross out what is no prime number.", [-8, 0], {
-    submitted: 17,
-    graded: 9,
-  }),
+  assignment(906, 502, "Prime numbers up to 100", "Cross out what is no prime number.", [-8, 0]),
   assignment(
     907,
     502,
     "Measure the angles of your room",
     "Draw the room from above, and write the angle into every corner.",
     [-2, 1],
-    { submitted: 3, graded: 0 },
   ),
+  assignment(908, 503, "A page about your favourite book", "Say what it is about.", [-9, -2], {
+    total_score: 10,
+  }),
 ]);
 
 export type Work = {
@@ -166,28 +158,82 @@ export type Work = {
   earned_score?: number;
   attempted_on?: dayjs.Dayjs;
   completed_on?: dayjs.Dayjs;
-  /** By the ids of the criteria, the levels that were reached. */
-  levels?: number[];
+  /** What was given for each criterion of the rubric. */
+  entries?: RubricUserEntry[];
 };
+
+/** Those levels of the rubric, one for each criterion. */
+function entriesOf(
+  { id, rubric }: Assignment,
+  user_id: number,
+  completed_on: dayjs.Dayjs,
+  reached: number[],
+): RubricUserEntry[] {
+  return reached.map((level_id, index) => {
+    const { id: criterion_id, rubric_id, total_points, levels } = rubric!.criterion[index];
+    return {
+      user_id,
+      assignment_id: id,
+      rubric_id,
+      criterion_id,
+      EarnedCriterion_Level_id: level_id,
+      EarnedScore: levels.find((level) => level.id === level_id)?.score,
+      rubric_criterion_graded_on: completed_on.format("YYYY-MM-DD"),
+      total_criterion_points: total_points,
+    };
+  });
+}
+
+/** How many of the learner's classmates have handed it in, and how many of those have it back. */
+const HANDED_IN: Record<number, [submitted: number, graded: number]> = {
+  901: [23, 23],
+  902: [21, 12],
+  903: [6, 0],
+  905: [25, 25],
+  906: [17, 9],
+  907: [3, 0],
+  908: [199, 0],
+};
+
+const LEARNER = 1;
 
 /** By learner and assignment. */
 export const work = perSchool((school) => {
   const known = new Map<string, Work>();
-  const done = (user_id: number, id: number, days: number, fields: Partial<Work> = {}) => {
-    const attempted_on = assignments(school)
-      .find((entry) => entry.id === id)!
-      .due_date.add(days, "day");
-    const isGraded = fields.earned_score !== undefined;
-    known.set(`${user_id} ${id}`, {
-      status: isGraded ? COMPLETED : SUBMITTED,
+  /** What was given back has a mark, or the levels of the rubric. */
+  function add(
+    entry: Assignment,
+    user_id: number,
+    attempted_on: dayjs.Dayjs,
+    given?: number | number[],
+  ) {
+    const completed_on = given === undefined ? undefined : attempted_on.add(4, "day");
+    const entries =
+      completed_on && Array.isArray(given)
+        ? entriesOf(entry, user_id, completed_on, given)
+        : undefined;
+    known.set(`${user_id} ${entry.id}`, {
+      status: completed_on ? COMPLETED : SUBMITTED,
+      earned_score: entries ? Number(rubricMark(entries)) : (given as number | undefined),
       attempted_on,
-      completed_on: isGraded ? attempted_on.add(4, "day") : undefined,
-      ...fields,
+      completed_on,
+      entries,
     });
-  };
-  done(1, 901, -2, { earned_score: 85.5 });
-  done(1, 905, 1, { earned_score: 72, levels: [3, 2] });
-  done(1, 902, -1);
+  }
+
+  for (const entry of assignments(school)) {
+    const { id, due_date, rubric } = entry;
+    const [submitted, graded] = HANDED_IN[id] ?? [0, 0];
+    const last = due_date.isAfter() ? dayjs.utc() : due_date;
+    [...classmates, ...readers].slice(0, submitted).forEach(({ user_id }, index) => {
+      const given = rubric ? [1 + (index % 4), 1 + ((index * 3) % 4)] : 45 + ((index * 17) % 56);
+      const attempted_on = last.subtract(1 + ((index * 7) % 40), "hour");
+      add(entry, user_id, attempted_on, index < graded ? given : undefined);
+    });
+    if (id === 901) add(entry, LEARNER, due_date.subtract(2, "day"), 85.5);
+    if (id === 902) add(entry, LEARNER, due_date.subtract(1, "day"));
+    if (id === 905) add(entry, LEARNER, due_date.add(1, "day"), [3, 2]);
+  }
   return known;
 });
 
@@ -220,6 +266,7 @@ export const posts = perSchool((school) => {
       is_submission: 1,
       attachments: JSON.stringify([`${CONTENT}leaf.svg`, `${CONTENT}summary.pdf`]),
     });
+    if (learner !== LEARNER) continue;
     post(learner, "May I write the names in Pashto, too?", attempted_on!.subtract(2, "day"));
     post(AUTHOR, "Yes, gladly.", attempted_on!.subtract(1, "day"));
     if (status !== COMPLETED) continue;

@@ -31,8 +31,9 @@ async function pack(page: string): Promise<Buffer> {
 
 /** The name of a file of the school's content; nothing for every other address. */
 export function contentFile(pathname: string): string | undefined {
-  // The content service's own page for documents.
+  // The content service's own pages: for documents, and to pick or write content.
   if (pathname === "/content/players/pdf/") return "document.html";
+  if (/^\/content\/cms\/(content-picker)?$/.test(pathname)) return "picker.html";
   // The players that a device keeps.
   if (pathname === "/content/player-versions.json") return "player-versions.json";
   const player = /^\/content\/players\/([\w-]+\.zip)$/.exec(pathname)?.[1];

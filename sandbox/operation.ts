@@ -21,7 +21,7 @@ export function perSchool<State>(make: (school: School) => State): (school: Scho
 /** The same for every person of a school. */
 export function perPerson<State extends object>(make: () => State) {
   const states = perSchool(() => new Map<number, State>());
-  return (school: School, { user_id }: Account): State => {
+  return (school: School, { user_id }: Pick<Account, "user_id">): State => {
     const known = states(school).get(user_id) ?? make();
     states(school).set(user_id, known);
     return known;
@@ -40,18 +40,15 @@ export type Call<Name> = {
   /** Who asks; before the sign-in a `VISITOR`. */
   account: Account;
   school: School;
-  /** Where the program reaches the school, for content that is named by its complete address. */
+  /** Where the browser found the school, such as "http://localhost:5173". */
   origin: string;
 };
 
+type Result<Name> = Row<Name>["gives"] | Envelope<Partial<Row<Name>["reply"]>>;
+
 /** The operations that a file answers, each with its data or with an `Envelope`. */
 export type Handlers = {
-  [Name in keyof typeof apis]?: (
-    call: Call<Name>,
-  ) =>
-    | Row<Name>["gives"]
-    | Envelope<Partial<Row<Name>["reply"]>>
-    | (Row<Name>["gives"] extends Blob ? Promise<Blob> : never);
+  [Name in keyof typeof apis]?: (call: Call<Name>) => Result<Name> | Promise<Result<Name>>;
 };
 
 /** A reply with more than its data, or with an error code. */

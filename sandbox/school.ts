@@ -24,20 +24,19 @@ const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );
 // Asked before anybody has signed in, or to learn that a session is over.
-for (const name of ["tenant_config", "refresh_token"] as const) needToken.delete(apis[name].api);
+const OPEN = ["tenant_config", "signup_request_verify", "refresh_token"] as const;
+for (const name of OPEN) needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */
-export function answer(
+export async function answer(
   school: School,
   path: string,
-  params: unknown,
-  token: string,
-  origin: string,
-): Answer {
+  { params, origin, token }: { params: unknown; origin: string; token: string },
+): Promise<Answer> {
   const account = accountOf(school, token);
   if (!account && needToken.has(path)) return { status: 401, reply: {} };
-  const result =
-    handlers.get(path)?.({ params, account: account ?? VISITOR, school, origin }) ?? [];
+  const call = { params, account: account ?? VISITOR, school, origin };
+  const result = (await handlers.get(path)?.(call)) ?? [];
   const fields = result instanceof Envelope ? result.fields : { data: result };
   return { status: 200, reply: { error_code: 0, error_message: "", data: {}, ...fields } };
 }

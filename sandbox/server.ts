@@ -80,9 +80,9 @@ export function demoSchool(): Plugin {
 
     const { status, reply } = trouble?.status
       ? { status: Number(trouble.status), reply: {} }
-      : answer(school, path, params, token, `http://${request.headers.host}`);
+      : await answer(school, path, { params, origin: `http://${request.headers.host}`, token });
     // Reports are files, without an envelope.
-    const report: unknown = "data" in reply && (await reply.data);
+    const report: unknown = "data" in reply && reply.data;
     if (report instanceof Blob) {
       return sendContent(Buffer.from(await report.arrayBuffer()), report.type, request, response);
     }

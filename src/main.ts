@@ -5,6 +5,7 @@ import "./ui/above";
 import { mount } from "svelte";
 import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
+import { register } from "./core/above";
 import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
@@ -23,11 +24,14 @@ window.onload = () => {
   whenIdle(loadCleaner);
 };
 
+const loadAnswers = async () => (await import("./offline/answers/offline-modules")).startAnswers();
+
 async function start(): Promise<void> {
   await chooseHost();
   if (host.device) {
     const { dbConn } = await import("./offline/database/connection");
     dbConn.open().catch(console.error);
+    register({ loadOfflineModules: loadAnswers });
   }
   if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
 

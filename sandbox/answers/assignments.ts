@@ -2,22 +2,13 @@ import dayjs from "dayjs";
 import timezone from "dayjs/plugin/timezone";
 import utc from "dayjs/plugin/utc";
 import type { AssignmentRow } from "../../src/assignments/assignment-list";
-import type { RubricUserEntry } from "../../src/assignments/rubric";
-import { EnumAssignmentStatus } from "../../src/core/enums";
+import type { RubricCard } from "../../src/assignments/rubric";
+import { EnumAssignmentStatus, EnumAssignmentType, EnumRoles } from "../../src/core/enums";
 import type { Id } from "../../src/core/records";
 import type { Period } from "../../src/reports/load";
-import {
-  type Assignment,
-  assignments,
-  AUTHOR,
-  posts,
-  TIME,
-  type Work,
-  work,
-  workOf,
-} from "../assignments";
+import { type Assignment, assignments, AUTHOR, posts, TIME, work, workOf } from "../assignments";
 import { type Handlers, pageOf, refuse, type School } from "../operation";
-import { type Account, accounts } from "../people";
+import { type Account, personOf } from "../people";
 import { classesOf } from "./classes";
 
 dayjs.extend(utc);
@@ -26,14 +17,21 @@ dayjs.extend(timezone);
 const { SUBMITTED, COMPLETED } = EnumAssignmentStatus;
 const PAGE_SIZE = 7;
 
+export const isGivenTo = ({ learners }: Assignment, { active_role, user_id }: Account) =>
+  active_role !== EnumRoles.LEARNER || !learners || learners.includes(user_id);
+
+/** The newest first. */
 export function assignmentsOf(school: School, account: Account, class_id: unknown) {
   const own = classesOf(school, account).filter(
     (entry) => !Number(class_id) || entry.class_id === Number(class_id),
   );
-  return assignments(school).flatMap((entry) => {
-    const room = own.find((candidate) => candidate.class_id === entry.class_id);
-    return room ? { entry, room } : [];
-  });
+  return assignments(school)
+    .flatMap((entry) => {
+      if (!isGivenTo(entry, account)) return [];
+      const room = own.find((candidate) => candidate.class_id === entry.class_id);
+      return room ? { entry, room } : [];
+    })
+    .sort((first, second) => second.entry.start_date.diff(first.entry.start_date));
 }
 
 /** A learner's submitted work of a time, the newest first. */
@@ -48,38 +46,19 @@ export function submittedWork(school: School, account: Account, period: Period, 
 }
 
 /** How many of a class have handed an assignment in, and have it back. */
-export function submissionsOf(school: School, { id, others }: Assignment) {
+export function submissionsOf(school: School, { id }: Assignment) {
   const known = [...work(school)].filter(([key]) => key.endsWith(` ${id}`));
   const graded = known.filter(([, { status }]) => status === COMPLETED);
   return {
-    total_submissions: others.submitted + known.length,
-    total_graded: others.graded + graded.length,
+    total_submissions: known.length,
+    total_graded: graded.length,
   };
 }
 
-/** The learner's marks in a rubric, as the teacher's page stores them. */
-function rubricEntries(
-  { id, rubric }: Assignment,
-  { levels = [], completed_on }: Work,
-  user_id: number,
-): RubricUserEntry[] {
-  return levels.map((level_id, index) => {
-    const { id: criterion_id, rubric_id, total_points, levels } = rubric!.criterion[index];
-    return {
-      user_id,
-      assignment_id: id,
-      rubric_id,
-      criterion_id,
-      EarnedCriterion_Level_id: level_id,
-      EarnedScore: levels.find((level) => level.id === level_id)?.score,
-      rubric_criterion_graded_on: completed_on?.format("YYYY-MM-DD") ?? null,
-      total_criterion_points: total_points,
-    };
-  });
-}
+const numbers = (joined: string) => joined.split(",").map(Number);
 
-const personOf = (school: School, id: Id) =>
-  accounts(school).find(({ user_id }) => user_id === Number(id))!;
+export const assignmentBy = (school: School, id: Id) =>
+  assignments(school).find((entry) => entry.id === Number(id));
 
 const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
   posts(school).find(({ id, sender_id }) => id === Number(post_id) && sender_id === user_id);
@@ -131,7 +110,7 @@ export const handlers: Handlers = {
         total_score: entry.total_score,
         assignment_json_data: JSON.stringify(entry.modules),
         rubric_json_data: JSON.stringify(entry.rubric ? { rubricData: entry.rubric } : {}),
-        rubric_earned_score: JSON.stringify(rubricEntries(entry, done, user_id)),
+        rubric_earned_score: JSON.stringify(done.entries ?? []),
         full_name: author.full_name,
         scored_by_name: author.full_name,
       },
@@ -204,6 +183,56 @@ export const handlers: Handlers = {
       },
     );
     return pageOf(rows, params.page, PAGE_SIZE);
+  },
+
+  teacher_assignments_detail({ params, school }) {
+    const entry = assignmentBy(school, params.assignment_id);
+    if (!entry) return [];
+    const { id, class_id, title, description, assignment_type, total_score, rubric } = entry;
+    return [
+      {
+        ...{ id, class_id, title, description, assignment_type, total_score },
+        start_date: entry.start_date.format(TIME),
+        due_date: entry.due_date.format(TIME),
+        json_data: JSON.stringify(entry.modules),
+        rubric_json_data: JSON.stringify(rubric ? { rubricData: rubric } : {}),
+      },
+    ];
+  },
+
+  create_assignment({ params, school }) {
+    const { title, description, assignment_type, total_score, user_ids } = params;
+    const { rubricData } = params.rubric_data as { rubricData?: RubricCard };
+    const known = assignments(school);
+    for (const class_id of numbers(params.class_ids)) {
+      known.push({
+        id: Math.max(...known.map(({ id }) => id)) + 1,
+        ...{ class_id, title, description, assignment_type },
+        start_date: dayjs.utc(params.start_date),
+        due_date: dayjs.utc(params.due_date),
+        // What plays by itself is marked out of 100.
+        total_score: assignment_type === EnumAssignmentType.AUTO_GRADED ? 100 : total_score,
+        modules: params.json_data,
+        rubric: rubricData,
+        learners: user_ids ? numbers(user_ids) : undefined,
+      });
+    }
+  },
+
+  update_assignment({ params, school }) {
+    const entry = assignmentBy(school, params.assignment_id);
+    if (!entry) return refuse(-1);
+    entry.title = params.title;
+    entry.description = params.description;
+    entry.start_date = dayjs.utc(params.start_date);
+    entry.due_date = dayjs.utc(params.due_date);
+    if (entry.assignment_type === EnumAssignmentType.GRADED) entry.total_score = params.total_score;
+  },
+
+  delete_assignment({ params, school }) {
+    const entry = assignmentBy(school, params.assignment_id);
+    if (!entry) return refuse(-1);
+    assignments(school).splice(assignments(school).indexOf(entry), 1);
   },
 
   assignments_report({ params, account, school }) {

@@ -1,6 +1,6 @@
-import { BlobWriter, TextReader, ZipWriter } from "@zip.js/zip.js";
 import type { Id } from "../../src/core/records";
 import { type Handlers, perSchool, type School } from "../operation";
+import { workbook } from "../workbook";
 import { classes } from "./classes";
 
 const LEARNERS = [
@@ -58,29 +58,6 @@ function summarise(school: School, class_id: Id, month: number, year: number) {
     const [presents, absents, leaves] = [1, 2, 3].map((status) => count(own, status));
     return { user_id, full_name, presents, absents, leaves };
   });
-}
-
-const OFFICE = "http://schemas.openxmlformats.org";
-const XML = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
-
-/** The smallest workbook that a spreadsheet program opens. */
-async function workbook(rows: (string | number)[][]): Promise<Blob> {
-  const cell = (value: string | number) => `<c t="inlineStr"><is><t>${value}</t></is></c>`;
-  const lines = rows.map((row) => `<row>${row.map(cell).join("")}</row>`).join("");
-  const relation = (kind: string, target: string) =>
-    `<Relationships xmlns="${OFFICE}/package/2006/relationships"><Relationship Id="r1" Type="${OFFICE}/officeDocument/2006/relationships/${kind}" Target="${target}"/></Relationships>`;
-  const part = (name: string, kind: string) =>
-    `<Override PartName="${name}" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.${kind}+xml"/>`;
-  const files = {
-    "[Content_Types].xml": `<Types xmlns="${OFFICE}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>${part("/xl/workbook.xml", "sheet.main")}${part("/xl/sheet.xml", "worksheet")}</Types>`,
-    "_rels/.rels": relation("officeDocument", "xl/workbook.xml"),
-    "xl/workbook.xml": `<workbook xmlns="${OFFICE}/spreadsheetml/2006/main" xmlns:r="${OFFICE}/officeDocument/2006/relationships"><sheets><sheet name="Attendance" sheetId="1" r:id="r1"/></sheets></workbook>`,
-    "xl/_rels/workbook.xml.rels": relation("worksheet", "sheet.xml"),
-    "xl/sheet.xml": `<worksheet xmlns="${OFFICE}/spreadsheetml/2006/main"><sheetData>${lines}</sheetData></worksheet>`,
-  };
-  const zip = new ZipWriter(new BlobWriter());
-  for (const [name, text] of Object.entries(files)) await zip.add(name, new TextReader(XML + text));
-  return zip.close();
 }
 
 export const handlers: Handlers = {

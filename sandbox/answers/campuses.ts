@@ -34,9 +34,9 @@ const campuses = perSchool((school): TenantConfig[] => [
 const CAMPUSES_ON_A_PAGE = 10;
 
 const COURSES = [
-  { cms_course_id: 71, title: "Science, Grade 7" },
-  { cms_course_id: 72, title: "Mathematics, Grade 7" },
-  { cms_course_id: 73, title: "Library" },
+  { cms_course_id: 71, title: "Science, Grade 7", grade: "7", subject: "Science" },
+  { cms_course_id: 72, title: "Mathematics, Grade 7", grade: "7", subject: "Mathematics" },
+  { cms_course_id: 73, title: "Library", grade: "7", subject: "English" },
 ];
 
 type Named = { id: number; name: string };

@@ -77,6 +77,4 @@ export const handlers: Handlers = {
 
   teacher_class_performance: ({ params, school }) =>
     pageOf(classLessons(school, params), params.page, PAGE_SIZE),
-
-  get_institutes_classes: ({ school }) => classes(school),
 };

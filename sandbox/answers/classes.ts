@@ -1,85 +1,117 @@
 import { EnumRoles } from "../../src/core/enums";
-import { type Handlers, perPerson, perSchool, type School } from "../operation";
-import { type Account, accounts, classmates } from "../people";
+import { type Handlers, perSchool, type School } from "../operation";
+import { pastClasses } from "../past-classes";
+import { type Account, accounts, INSTITUTION_ID } from "../people";
 
-const LEARNER = 1;
-const READER = 10;
 const LIBRARY = 503;
 
-const YEAR = { start_date: "2026-03-21", end_date: "2030-12-31" };
+/** A class as the school keeps it. */
+export type SchoolClass = {
+  class_id: number;
+  /** Subject, grade, section, and the month and year in which it begins. */
+  class_code: string;
+  institution_id: number;
+  grade: string;
+  section: string;
+  subject: string;
+  alias: string;
+  cms_course_id: number;
+  start_date: string;
+  end_date: string;
+  is_active: 0 | 1;
+  is_stream_disabled: 0 | 1;
+  default_language: number;
+  readonly total_students: number;
+};
 
-export const classes = perSchool(() => [
-  {
+/** A class of grade 7 A in this year, unless its fields say something else. */
+export const schoolClass = (
+  school: School,
+  fields: Partial<SchoolClass> & Pick<SchoolClass, "class_id" | "class_code" | "subject">,
+): SchoolClass => ({
+  institution_id: INSTITUTION_ID,
+  grade: "7",
+  section: "A",
+  alias: "",
+  cms_course_id: 0,
+  start_date: "2026-03-21",
+  end_date: "2030-12-31",
+  is_active: 1,
+  is_stream_disabled: 0,
+  default_language: 0,
+  ...fields,
+  get total_students() {
+    return learnersOf(school, this.class_id).length;
+  },
+});
+
+export const classes = perSchool((school) => [
+  schoolClass(school, {
     class_id: 501,
-    class_code: "SCI7A",
-    grade: "7",
-    section: "A",
+    class_code: "Science-7-A-0326",
     subject: "Science",
-    alias: "",
     cms_course_id: 71,
-    total_students: 24,
-    is_stream_disabled: 0,
-    ...YEAR,
-  },
-  {
+  }),
+  schoolClass(school, {
     class_id: 502,
-    class_code: "MAT7A",
-    grade: "7",
-    section: "A",
+    class_code: "Mathematics-7-A-0326",
     subject: "Mathematics",
-    alias: "",
     cms_course_id: 72,
-    total_students: 26,
-    is_stream_disabled: 0,
-    ...YEAR,
-  },
-  {
+  }),
+  schoolClass(school, {
     class_id: LIBRARY,
-    class_code: "ENG7A",
-    grade: "7",
-    section: "A",
+    class_code: "English-7-A-0326",
     subject: "English",
     alias: "English library",
     cms_course_id: 73,
-    total_students: 1,
-    is_stream_disabled: 0,
-    ...YEAR,
-  },
+  }),
 ]);
 
 /** Subjects that a learner can add, where the edition lets learners choose. */
-const optional = [
-  { class_code: "PAS7", subject: "Pashto", grade: "7", alias: "" },
-  { class_code: "GEO7", subject: "Geography", grade: "7", alias: "Maps and mountains" },
+const optional = perSchool((school) => [
+  schoolClass(school, {
+    class_id: 510,
+    class_code: "Pashto-7-A-0326",
+    subject: "Pashto",
+  }),
+  schoolClass(school, {
+    class_id: 511,
+    class_code: "Geography-7-A-0326",
+    subject: "Geography",
+    alias: "Maps and mountains",
+  }),
+]);
+
+/** Classes in which nobody of the school learns now: those of other campuses are here, too. */
+export const otherClasses = perSchool((school) =>
+  pastClasses.map((past, index) =>
+    schoolClass(school, { class_id: 401 + index, ...past, is_active: 0 }),
+  ),
+);
+
+export const everyClass = (school: School) => [
+  ...classes(school),
+  ...optional(school),
+  ...otherClasses(school),
 ];
 
-/** The codes of the optional classes that somebody has added, and of the own ones left. */
-const choices = perPerson(() => ({ added: new Set<string>(), left: new Set<string>() }));
-
+/** The classes in which somebody learns or teaches at present. */
 export function classesOf(school: School, account: Account) {
-  const { added, left } = choices(school, account);
-  const own = classes(school).filter(({ class_id, class_code }) => {
-    const isOwn = (class_id === LIBRARY) === (account.user_id === READER);
-    return isOwn && !left.has(class_code);
-  });
-  const chosen = optional
-    .filter(({ class_code }) => added.has(class_code))
-    .map((subject, index) => ({
-      ...own[0],
-      ...subject,
-      class_id: 510 + index,
-      section: "",
-      cms_course_id: 0,
-    }));
-  return [...own, ...chosen];
+  const { learner_class_codes, teacher_class_codes } = account;
+  const codes = [...learner_class_codes, ...teacher_class_codes];
+  return everyClass(school).filter((room) => room.is_active && codes.includes(room.class_code));
 }
 
-/** Everybody who learns in a class. */
+/** Everybody who learns in a class; whoever teaches in it is not on its list. */
 export function learnersOf(school: School, class_id: unknown): Account[] {
-  const room = classes(school).find((entry) => entry.class_id === Number(class_id));
-  const known = room?.class_id === LIBRARY ? READER : LEARNER;
-  const people = [accounts(school).find(({ user_id }) => user_id === known)!, ...classmates];
-  return people.slice(0, room?.total_students ?? 0);
+  const room = everyClass(school).find((entry) => entry.class_id === Number(class_id));
+  if (!room) return [];
+  return accounts(school).filter(
+    ({ learner_class_codes, teacher_class_codes, institution_id = INSTITUTION_ID }) =>
+      institution_id === room.institution_id &&
+      learner_class_codes.includes(room.class_code) &&
+      !teacher_class_codes.includes(room.class_code),
+  );
 }
 
 export const handlers: Handlers = {
@@ -87,6 +119,9 @@ export const handlers: Handlers = {
     const role = account.active_role === EnumRoles.LEARNER ? 0 : 1;
     return classesOf(school, account).map((row) => ({ ...row, user_id: account.user_id, role }));
   },
+
+  class_users: ({ params, school }) =>
+    learnersOf(school, params.class_id).map(({ user_id, full_name }) => ({ user_id, full_name })),
 
   courses: ({ school }) =>
     classes(school)
@@ -100,23 +135,24 @@ export const handlers: Handlers = {
         title: `${subject} ${grade}`,
       })),
 
-  subject_available({ account, school }) {
-    const { added, left } = choices(school, account);
-    return {
-      result: [
-        ...classes(school).filter(({ class_code }) => left.has(class_code)),
-        ...optional.filter(({ class_code }) => !added.has(class_code)),
-      ],
-    };
-  },
+  subject_available: ({ account, school }) => ({
+    result: [...classes(school), ...optional(school)].filter(
+      ({ class_id, class_code }) =>
+        class_id !== LIBRARY && !account.learner_class_codes.includes(class_code),
+    ),
+  }),
 
   enroll_class({ params, account, school }) {
-    const { added, left } = choices(school, account);
-    if (!left.delete(params.learner_class_code)) added.add(params.learner_class_code);
+    const person = accounts(school).find(({ user_id }) => user_id === account.user_id)!;
+    person.learner_class_codes = [...person.learner_class_codes, params.learner_class_code];
   },
 
+  /** An administrator names whom he takes out of the class. */
   unenroll_class({ params, account, school }) {
-    const { added, left } = choices(school, account);
-    if (!added.delete(params.learner_class_code)) left.add(params.learner_class_code);
+    const id = Number(params.user_id ?? account.user_id);
+    const person = accounts(school).find(({ user_id }) => user_id === id)!;
+    person.learner_class_codes = person.learner_class_codes.filter(
+      (code) => code !== params.learner_class_code,
+    );
   },
 };

@@ -32,6 +32,7 @@ export const institution = perSchool((): TenantConfig => ({
   languages: "0,1,2",
   default_language: 0,
   is_certificate_enabled: 1,
+  is_user_creation: 1,
   regions_metadata: JSON.stringify(
     provinces.filter(({ name }) => name === "Kabul" || name === "Urozgan"),
   ),

@@ -39,7 +39,7 @@ const homework = {
 };
 
 /** By assignment: the list of modules with their statuses. */
-const tracking = perPerson(() => new Map<string, string>());
+export const tracking = perPerson(() => new Map<string, string>());
 
 export const handlers: Handlers = {
   lesson_modules({ params, account, school }) {

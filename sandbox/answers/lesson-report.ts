@@ -1,7 +1,7 @@
 import LZString from "lz-string";
-import type { StudentRow } from "../../src/performance/lesson-report";
-import type { Answer, Question } from "../../src/reports/questions";
-import { CONTENT, modules } from "../courses";
+import type { Figure } from "../../src/core/values/numbers";
+import type { Answer, AttemptRow, Question } from "../../src/reports/questions";
+import { CONTENT, modules, required } from "../courses";
 import { type Handlers, type School } from "../operation";
 import type { Account } from "../people";
 import { progress } from "../progress";
@@ -58,6 +58,10 @@ function questionOf(question_id: number): Question {
   return { question_id, question, option1, option2, option3, option4 };
 }
 
+/** All that an assessment asks. */
+export const questionsOf = (content_id: number) =>
+  QUESTIONS.map((_, index) => questionOf(content_id * ANSWER_ID + index));
+
 /** As many right answers as the score says; the last question of a poor test was skipped. */
 function answersFor(content_id: number, right: number): Answer[] {
   return QUESTIONS.map((_, index) => {
@@ -75,21 +79,60 @@ const found = ({ full_name, email }: Account, name: string) =>
   `${full_name} ${email}`.toLowerCase().includes(name.trim().toLowerCase());
 
 /** Names go up, figures and days go down. */
-function sorted(rows: StudentRow[], sort_by: string): StudentRow[] {
-  const of = (row: StudentRow) => row[sort_by as keyof StudentRow] ?? "";
-  const isName = sort_by.endsWith("name");
+function sorted<Row extends object>(rows: Row[], sort_by: string): Row[] {
+  const of = (row: Row) => row[sort_by as keyof Row] ?? "";
+  const isName = /name|title/.test(sort_by);
   return rows.sort((first, second) => {
     const order = String(of(first)).localeCompare(String(of(second)), "en", { numeric: true });
     return isName ? order : -order;
   });
 }
 
-const scores = (rows: StudentRow[]) =>
+const scores = (rows: { avg_accuracy?: Figure }[]) =>
   rows.map(({ avg_accuracy }) => avg_accuracy).filter((score) => typeof score === "number");
 const best = (values: number[]) => (values.length ? Math.max(...values) : null);
 
 const moduleProgress = (school: School, { user_id }: Account, class_id: unknown, id: unknown) =>
   progress(school).of(user_id, class_id, id);
+
+/** The last attempt of a learner at a content that asks questions. */
+export function attemptsAt(
+  school: School,
+  user_id: number,
+  class_id: unknown,
+  cms_content_id: number,
+): AttemptRow[] {
+  const known = progress(school).of(user_id, class_id, cms_content_id);
+  const module = modules.find((entry) => entry.cms_content_id === cms_content_id);
+  if (!known.attempts || known.accuracy === undefined || !module) return [];
+  const total_questions = QUESTIONS.length;
+  const correct_questions = Math.round((known.accuracy / 100) * total_questions);
+  return [
+    {
+      id: Number(`${user_id}${cms_content_id}`),
+      attempt_number: known.attempts,
+      content_type: module.content_type,
+      accuracy: known.accuracy,
+      correct_questions,
+      total_questions,
+      time_spent_in_seconds: known.time_spent_in_seconds,
+      attempted_on: known.attempted_on,
+      json_data: JSON.stringify(answersFor(cms_content_id, correct_questions)),
+    },
+  ];
+}
+
+/** What somebody has reached in games and in assessments. */
+export function scoreSummary(attempts: AttemptRow[]) {
+  const average = (...types: string[]) => {
+    const tried = attempts.filter(({ content_type = "" }) => types.includes(content_type));
+    return mean(tried.map(({ accuracy }) => Number(accuracy)));
+  };
+  return {
+    game_avg_accuracy: average("game", "mcq"),
+    assessment_avg_accuracy: average("assessment"),
+  };
+}
 
 export const handlers: Handlers = {
   class_lesson_summary({ params, school }) {
@@ -156,25 +199,40 @@ export const handlers: Handlers = {
 
   module_user_attempt({ params, school }) {
     const { class_id, cms_content_id, user_id } = params;
-    const known = progress(school).of(Number(user_id), class_id, cms_content_id);
-    const module = modules.find((entry) => entry.cms_content_id === Number(cms_content_id));
-    if (!known.attempts || !module) return { result: [] };
-    const total_questions = QUESTIONS.length;
-    const correct_questions = Math.round(((known.accuracy ?? 0) / 100) * total_questions);
+    return { result: attemptsAt(school, Number(user_id), class_id, Number(cms_content_id)) };
+  },
+
+  learner_lesson_contents_report({ params, school }) {
+    const { class_id, lesson_guid, sort_by, user_id } = params;
+    const contents = required(lesson_guid).map(([module]) => {
+      const { cms_content_id } = module;
+      const known = progress(school).of(Number(user_id), class_id, cms_content_id);
+      const attempts = attemptsAt(school, Number(user_id), class_id, cms_content_id);
+      return { module, known, attempts };
+    });
+    const videos = contents.filter(({ module }) => module.content_type === "video");
+    const rows = contents.map(({ module, known, attempts: [attempt] }) => ({
+      title: module.title,
+      content_type: module.content_type,
+      cms_content_id: module.cms_content_id,
+      class_id,
+      correct_questions: attempt?.correct_questions,
+      total_questions: attempt?.total_questions,
+      avg_accuracy: known.accuracy ?? null,
+      time_spent_in_seconds: known.time_spent_in_seconds,
+      attempted_on: known.attempted_on ?? null,
+      attempts: known.attempts,
+    }));
+    const wanted = params.title.trim().toLowerCase();
     return {
-      result: [
-        {
-          id: Number(`${user_id}${cms_content_id}`),
-          attempt_number: known.attempts,
-          content_type: module.content_type,
-          accuracy: known.accuracy,
-          correct_questions,
-          total_questions,
-          time_spent_in_seconds: known.time_spent_in_seconds,
-          attempted_on: known.attempted_on,
-          json_data: JSON.stringify(answersFor(module.cms_content_id, correct_questions)),
-        },
-      ],
+      lesson_summary: {
+        ...scoreSummary(contents.flatMap(({ attempts }) => attempts)),
+        videos_time_spent: videos.reduce((sum, { known }) => sum + known.time_spent_in_seconds, 0),
+      },
+      lesson_contents: sorted(
+        rows.filter(({ title }) => title.toLowerCase().includes(wanted)),
+        sort_by,
+      ),
     };
   },
 

@@ -57,7 +57,9 @@ function newsOf(school: School, account: Account): NotificationRow[] {
     const found = own.find(({ entry: { id } }) => id === post.assignment_id);
     if (!found || Number(post.receiver_id) !== account.user_id) continue;
     const { id: assignment_id, title, assignment_type } = found.entry;
-    const sender = accounts(school).find(({ user_id }) => user_id === Number(post.sender_id))!;
+    const sender = accounts(school).find(({ user_id }) => user_id === Number(post.sender_id));
+    // The work of all the classmates would fill the list.
+    if (!sender) continue;
     const deed =
       (post.is_submission && "handed in") ||
       (post.is_remark && "gave back") ||

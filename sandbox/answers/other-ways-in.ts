@@ -1,8 +1,8 @@
 import type { Id } from "../../src/core/records";
 import { emailIn } from "../google";
+import { isEmailCode, isPhoneCode, sendCode } from "../messages";
 import { type Handlers, refuse, type School } from "../operation";
 import { type Account, accounts, sessionOf } from "../people";
-import { isEmailCode, isPhoneCode } from "./sign-up";
 
 function find(school: School, isWanted: (person: Account) => boolean) {
   return accounts(school).find(isWanted);
@@ -46,9 +46,11 @@ export const handlers: Handlers = {
 
   otp_send_forgot_password({ params, school }) {
     const person = find(school, ({ email }) => email === params.email.toLowerCase());
-    return person
-      ? { user_id: person.user_id }
-      : refuse(-2, "A user with the given email already does not exists on our system");
+    if (!person) {
+      return refuse(-2, "A user with the given email already does not exists on our system");
+    }
+    sendCode(person.email);
+    return { user_id: person.user_id };
   },
 
   recover_password_from_otp: ({ params, school }) =>

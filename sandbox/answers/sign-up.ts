@@ -1,9 +1,6 @@
+import { isEmailCode, isPhoneCode, sendCode, sendLink, sendPhoneCode } from "../messages";
 import { type Handlers, perSchool, refuse, type School } from "../operation";
 import { accounts, addLearner, sessionOf } from "../people";
-
-/** What the school would send by e-mail, also inside its links, and by SMS. */
-export const isEmailCode = (code: string) => code === "1234";
-export const isPhoneCode = (code: string) => code === "123456";
 
 /** The addresses to which a link was sent; the `index` of a link is their place, from 1. */
 const requests = perSchool((): string[] => []);
@@ -18,15 +15,16 @@ const hasPhone = (school: School, number: string) =>
   accounts(school).some(({ phone_number }) => phone_number === number);
 
 export const handlers: Handlers = {
-  add_signup_request({ params, school }) {
-    if (!params.t_Token) return refuse(-1);
-    if (hasEmail(school, params.email)) return refuse(-2, KNOWN_EMAIL);
-    requests(school).push(params.email);
+  add_signup_request({ params: { t_Token, email }, school, origin }) {
+    if (!t_Token) return refuse(-1);
+    if (hasEmail(school, email)) return refuse(-2, KNOWN_EMAIL);
+    sendLink(email, `${origin}/signup?index=${requests(school).push(email)}`);
   },
 
   signup_request_verify({ params, school }) {
     const email = requests(school)[Number(params.index) - 1];
-    if (!email || !isEmailCode(params.change_code)) {
+    // A link makes one account.
+    if (!email || !isEmailCode(params.change_code) || hasEmail(school, email)) {
       return refuse(-2, "This verification link is either invalid or has expired.");
     }
     return addLearner(school, { email, password: params.password });
@@ -38,8 +36,10 @@ export const handlers: Handlers = {
     addLearner(school, { email, full_name: `${first_name} ${last_name}` });
   },
 
-  otp_send: ({ params, school }) =>
-    hasEmail(school, params.email) ? refuse(-2, KNOWN_EMAIL) : undefined,
+  otp_send({ params: { email }, school }) {
+    if (hasEmail(school, email)) return refuse(-2, KNOWN_EMAIL);
+    sendCode(email);
+  },
 
   otp_verify({ params, school }) {
     if (!isEmailCode(params.otp)) return refuse(-2);
@@ -56,6 +56,7 @@ export const handlers: Handlers = {
     const isKnown = hasPhone(school, phone_number);
     if (otp_request_type === "Login" && !isKnown) return refuse(-2, UNKNOWN_PHONE);
     if (otp_request_type === "Signup" && isKnown) return refuse(-2, KNOWN_PHONE);
+    sendPhoneCode(phone_number);
   },
 
   otp_mobile_signup({ params: { phone_number, otp }, school }) {

@@ -59,8 +59,8 @@ function coursesOf(rooms: Room[]) {
   return {
     classes: rooms.map(({ class_id, ...room }) => ({
       id: class_id,
-      institution_id: INSTITUTION_ID,
       ...room,
+      institution_id: INSTITUTION_ID,
       is_active: 1,
       is_deleted: 0,
       updated_on,

@@ -69,8 +69,11 @@ export async function hardLife(seed: number, user_id: number) {
       // A browser writes its storage down now and then; what it has not is lost with it.
       if (random() < 0.05) written = new Map(storage);
       if (--stepsLeft > 0) return effect();
-      const isDone = random() < 0.5;
-      if (isDone) await effect();
+      // Nobody hears any more whether it succeeded.
+      if (random() < 0.5)
+        await Promise.resolve()
+          .then(effect)
+          .catch(() => {});
       happens("end of the program", 1);
       storage.clear();
       for (const [key, value] of written) storage.set(key, value);
@@ -112,22 +115,23 @@ export async function hardLife(seed: number, user_id: number) {
       { url, headers, body }: { url: string; headers: Record<string, string>; body?: string },
       fail: (status?: number) => Error,
     ) =>
-      step(() => {
+      step(async () => {
         if (loseLine()) throw fail();
         if (happens("failed request", 0.02)) throw fail(500);
         if (happens("refused token", 0.02)) throw fail(401);
         const token = headers.Authorization?.replace("Bearer ", "") ?? "";
         const path = url.replace("/api/", "");
-        const { status, reply } = answer(school, path, JSON.parse(body!), token, ORIGIN);
+        const question = { params: JSON.parse(body!), origin: ORIGIN, token };
+        const { status, reply } = await answer(school, path, question);
         if (happens("lost reply", 0.02)) throw fail();
         if (happens("reply in part", 0.02)) return JSON.stringify(reply).slice(0, 40);
-        if (happens("refusal", 0.01)) return { error_code: -1, data: {} };
+        if (happens("refusal", 0.04)) return { error_code: -1, data: {} };
         if (status !== 200) throw fail(status);
         return JSON.parse(JSON.stringify(reply));
       });
 
     function takeRoom(): void {
-      if (hasRoom && happens("full disk", 0.003)) hasRoom = false;
+      if (hasRoom && happens("full disk", 0.008)) hasRoom = false;
       else if (!hasRoom && (mood.isCalm || random() < 0.05)) hasRoom = true;
       if (!hasRoom) throw new Error("QuotaExceededError");
     }

@@ -25,28 +25,39 @@ export class RecordList<Row, Filter> {
   rows = $state.raw<Row[]>();
   page = $state(1);
   total_pages = $state(1);
+  isLoading = $state(false);
   hasFailed = $state(false);
   filter: Filter = $state.raw() as Filter;
 
   constructor(options: Options<Row, Filter>) {
     this.#options = options;
-    this.#newest = latest(async (page: number) => [await options.load(this.filter, page)]);
+    this.#newest = latest(async (filter: Filter, page: number) => [
+      await options.load(filter, page),
+    ]);
     const kept = getPersistedFilter<{ detail: Filter }>(options.filterKey);
     this.filter = kept ? kept.detail : options.filter;
     this.page = (getPersistedFilter<{ page: number }>(options.pageKey) || { page: 1 }).page;
   }
 
-  async load(page = this.page): Promise<void> {
+  async load(page = this.page, filter = this.filter): Promise<void> {
+    this.isLoading = true;
     this.hasFailed = false;
-    const newest = await this.#newest(page);
+    const newest = await this.#newest(filter, page);
     if (!newest) return;
     const [reply] = newest;
+    this.isLoading = false;
     // What was there stays, with its page number, when another page doesn't come.
     this.hasFailed = !reply;
     if (!reply) return;
     this.rows = reply.result;
     this.page = page;
     this.total_pages = reply.total_pages;
+  }
+
+  /** All records, as after a change to them; the filter counts again when somebody turns a page. */
+  loadAll(page = this.page): Promise<void> {
+    if (page !== this.page) persistPagination("", this.#options.pageKey);
+    return this.load(page, this.#options.filter);
   }
 
   /** Begins at the first page of what the filter leaves. */

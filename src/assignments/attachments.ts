@@ -1,6 +1,7 @@
 import { getFileExtension, getReadableName } from "../core/content/file-names";
 import type { Attachment } from "../core/records";
 import { webAddress } from "../core/values/addresses";
+import { readList } from "../core/values/lists";
 
 /** A run of the characters of a web address, a dot, and what may stand behind it. */
 const LINK = /[-\w@:%.+~#=]{1,256}\.[a-z\d()]{1,6}\b/i;
@@ -28,11 +29,5 @@ export function typedLink(text: string): Attachment | undefined {
 }
 
 /** The addresses that a post holds, as JSON text; none in a damaged one. */
-export function attachedAddresses(text: string | null | undefined): string[] {
-  try {
-    const addresses: unknown = JSON.parse(text || "[]");
-    return Array.isArray(addresses) ? addresses.map(String) : [];
-  } catch {
-    return [];
-  }
-}
+export const attachedAddresses = (text: string | null | undefined): string[] =>
+  readList(text).map(String);

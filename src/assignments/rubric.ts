@@ -69,6 +69,13 @@ export const rubricMark = (entries: RubricUserEntry[]) =>
     ),
   );
 
+/** Servers send ids as numbers and as texts. */
+export const isSame = (first: Id | undefined, second: Id | undefined) =>
+  String(first) === String(second);
+
+const isEntryOf = (entry: RubricUserEntry, { rubric_id, id }: RubricCriterion) =>
+  isSame(entry.rubric_id, rubric_id) && isSame(entry.criterion_id, id);
+
 export type GradedRubric = Omit<RubricCard, "criterion"> & {
   criterion: (RubricCriterion & { score_level?: Id })[];
   /** Out of 100. */
@@ -83,14 +90,8 @@ export function gradeRubric(
   entries: RubricUserEntry[] = [],
   user_id?: Id,
 ): GradedRubric {
-  const isSame = (first?: Id, second?: Id) => String(first) === String(second);
   const graded = card.criterion.map((criterion) => {
-    const entry = entries.find(
-      (one) =>
-        isSame(one.user_id, user_id) &&
-        isSame(one.rubric_id, criterion.rubric_id) &&
-        isSame(one.criterion_id, criterion.id),
-    );
+    const entry = entries.find((one) => isSame(one.user_id, user_id) && isEntryOf(one, criterion));
     const score_level = Number(entry?.EarnedCriterion_Level_id) || undefined;
     const earned = score_level ? percentage(entry!.EarnedScore, criterion.total_points) : 0;
     return { criterion: { ...criterion, score_level }, earned };
@@ -102,6 +103,43 @@ export function gradeRubric(
     fully_graded: graded.every(({ criterion }) => criterion.score_level),
   };
 }
+
+/** One entry for each criterion: what the learner was given for it, or that it was nothing yet. */
+export const buildRubricState = (
+  card: RubricCard,
+  entries: RubricUserEntry[],
+  learner: Pick<RubricUserEntry, "user_id" | "assignment_id">,
+): RubricUserEntry[] =>
+  card.criterion.map(
+    (criterion) =>
+      entries.find((entry) => isEntryOf(entry, criterion)) ?? {
+        ...learner,
+        rubric_id: criterion.rubric_id,
+        criterion_id: criterion.id,
+        EarnedCriterion_Level_id: null,
+        EarnedScore: null,
+        rubric_criterion_graded_on: null,
+        total_criterion_points: criterion.total_points,
+      },
+  );
+
+/** The entries after a criterion has been given a level, on a UTC day. */
+export const selectCriterionLevel = (
+  entries: RubricUserEntry[],
+  criterion: RubricCriterion,
+  level: RubricLevel,
+  rubric_criterion_graded_on: string,
+): RubricUserEntry[] =>
+  entries.map((entry) =>
+    isEntryOf(entry, criterion)
+      ? {
+          ...entry,
+          EarnedCriterion_Level_id: Number(level.id),
+          EarnedScore: level.score,
+          rubric_criterion_graded_on,
+        }
+      : entry,
+  );
 
 /** The points of all criteria together. */
 export const totalPoints = ({ criterion }: RubricCard) =>

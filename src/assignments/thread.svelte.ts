@@ -7,15 +7,18 @@ import { latest } from "../core/values/latest";
 import type { AssignmentPost } from "./posts";
 
 /** Whether the server agreed; nothing when it never answered. Everything but a yes is told. */
-async function isAccepted(call: Promise<{ error_code: number }>): Promise<boolean | undefined> {
+export async function isAccepted(
+  call: Promise<{ error_code: number }>,
+  isYes: (error_code: number) => boolean = (error_code) => error_code === 0,
+): Promise<boolean | undefined> {
   const reply = await replyOf(call);
   if (!reply) {
     // Of a device without a network nobody else speaks.
     if (!checkInternetStatus()) showToast(getLang("unable_to_connect"));
     return;
   }
-  if (reply.error_code !== 0) showToast(getLang("system_error"));
-  return reply.error_code === 0;
+  if (!isYes(reply.error_code)) showToast(getLang("system_error"));
+  return isYes(reply.error_code);
 }
 
 /** The private talk about an assignment between a learner and the teachers. */
@@ -38,6 +41,10 @@ export class AssignmentThread {
 
   write(post: Sent<"create_assignment_post">): Promise<boolean | undefined> {
     return isAccepted(callWebAPI("create_assignment_post", post));
+  }
+
+  rewrite(post: Sent<"update_assignment_post">): Promise<boolean | undefined> {
+    return isAccepted(callWebAPI("update_assignment_post", post));
   }
 
   async delete(post_id: Id): Promise<void> {

@@ -27,7 +27,7 @@ test("a number is proved with the code, which can be sent again after a while", 
   await expect.element(resend).toHaveTextContent("Resend (30s)");
   await expect.element(resend).toBeDisabled();
   await expect.element(resend).toHaveTextContent("Resend (29s)");
-  expect(request.mock.lastCall?.[0].params.otp_request_type).toBe(type);
+  expect(request.mock.lastCall?.[0].params.otp_request_type).toBe("PhoneNumberVerify");
 
   await expect.element(confirm).toBeDisabled();
   await screen.getByRole("textbox").first().click();

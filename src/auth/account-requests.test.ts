@@ -10,7 +10,10 @@ vi.mock("../core/language", async (original) => ({
 }));
 
 const request = vi.spyOn(API_SERVICE, "request");
-beforeEach(() => showToast.mockClear());
+beforeEach(() => {
+  showToast.mockClear();
+  vi.stubGlobal("navigator", { onLine: true });
+});
 
 const phone = { phone_number: "93700", institution_id: 1, otp_request_type: "phoneVerification" };
 const verification = {

@@ -1,6 +1,6 @@
-import { callWebAPI, replyOf, type Sent } from "../core/server/api";
+import { callWebAPI, type Sent } from "../core/server/api";
 import type { Id } from "../core/records";
-import { accepted, tellRefusal } from "./refusals";
+import { accepted, answerTo, tellRefusal } from "./refusals";
 
 /** What the pages of signing in, signing up and the settings ask of the server about codes. */
 
@@ -32,19 +32,19 @@ declare module "../core/server/api" {
 
 /** Its caller says what became of it. */
 export const sendOtpForgetPassword = (fields: ForgottenPassword) =>
-  replyOf(callWebAPI("otp_send_forgot_password", fields));
+  answerTo(callWebAPI("otp_send_forgot_password", fields));
 
 /** Its caller says what became of it. */
 export const recoverPasswordOtp = (fields: Sent<"recover_password_from_otp">) =>
-  replyOf(callWebAPI("recover_password_from_otp", fields));
+  answerTo(callWebAPI("recover_password_from_otp", fields));
 
 /** The same for a link from an e-mail. Its caller says what became of it. */
 export const resetPassword = (fields: Sent<"reset_password">) =>
-  replyOf(callWebAPI("reset_password", fields));
+  answerTo(callWebAPI("reset_password", fields));
 
 /** A refusal is told, and its reply is given all the same. */
 export async function sendMobileOTP(fields: PhoneCode) {
-  const reply = await replyOf(callWebAPI("otp_mobile_send", fields));
+  const reply = await answerTo(callWebAPI("otp_mobile_send", fields));
   if (reply) tellRefusal(reply);
   return reply;
 }

@@ -1,11 +1,13 @@
 import "../texts";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import {
   validateEmail,
   validateLogin,
   validatePassword,
   validatePasswordReset,
 } from "./credential-rules";
+
+vi.mock("../core/toast", () => ({ showToast: vi.fn() }));
 
 test.each([
   ["Zarmina.Rahimi@School.Test", true],
@@ -43,16 +45,15 @@ test.each([
   ["eightcha", "", undefined, "Confirm password is required"],
   ["eightcha", "eightcha ", undefined, "Please make sure new password matches"],
 ])("new password %j, repeated %j", (password, confirmPassword, first, second) => {
-  const result = validatePasswordReset({ password, confirmPassword }, false);
-  const texts = result && [result.password.errorStr, result.confirmPassword.errorStr];
+  const result = validatePasswordReset({ password, confirmPassword });
+  const texts = result && [result.password?.errorStr, result.confirmPassword?.errorStr];
   const wanted = [first, second].map((text) => text && expect.stringContaining(text));
   expect(texts).toEqual(first || second ? wanted : false);
 });
 
 test("a sign-in needs both fields, and blanks are a password", () => {
-  expect(validateLogin("zarmina", "   ", false)).toBe(false);
-  expect(validateLogin("zarmina", "", false)).toEqual({
-    email: {},
+  expect(validateLogin("zarmina", "   ")).toBe(false);
+  expect(validateLogin("zarmina", "")).toEqual({
     password: {
       errorStatus: 2,
       errorStr: "Password is required",

@@ -1,6 +1,4 @@
-import { fieldError, type FieldResult } from "../ui/form-results";
-import { getLang } from "../core/language";
-import { showToast } from "../core/toast";
+import { checkForm, type FormErrors } from "../ui/form-rules";
 
 const ATOM = String.raw`[^<>()[\]\\.,;:@"\s]+`;
 const LOCAL_PART = String.raw`(${ATOM}(\.${ATOM})*|".+")`;
@@ -21,39 +19,29 @@ export const validatePasswordB2c = validatePassword;
 
 export type NewPassword = Record<"password" | "confirmPassword", string>;
 
-/** What is wrong with a new password and its repetition; false, and no message, for nothing. */
-export function validatePasswordReset(
-  { password, confirmPassword }: NewPassword,
-  withToast: boolean,
-): Record<keyof NewPassword, FieldResult> | false {
-  const wrong = {
-    password: !password
-      ? "new_pass_required"
-      : !validatePassword(password) && "password_valid_error",
-    confirmPassword: !confirmPassword
-      ? "confirm_pass_required"
-      : confirmPassword !== password && "password_do_not_match",
-  };
-  if (!wrong.password && !wrong.confirmPassword) return false;
-  if (withToast) showToast(getLang("issues_toast_2"));
-  return {
-    password: wrong.password ? fieldError(wrong.password) : {},
-    confirmPassword: wrong.confirmPassword ? fieldError(wrong.confirmPassword) : {},
-  };
-}
+/** What is wrong with a new password and its repetition. */
+export const validatePasswordReset = (typed: NewPassword) =>
+  checkForm(
+    {
+      password({ password }) {
+        if (!password) return "new_pass_required";
+        return !validatePassword(password) && "password_valid_error";
+      },
+      confirmPassword({ password, confirmPassword }) {
+        if (!confirmPassword) return "confirm_pass_required";
+        return confirmPassword !== password && "password_do_not_match";
+      },
+    },
+    typed,
+  );
 
-export type LoginResult = Record<"email" | "password", FieldResult>;
+export type LoginResult = FormErrors<Record<"email" | "password", string>>;
 
-/** False when both are given; otherwise what is missing, and with `withToast` a message, too. */
-export function validateLogin(
-  email: string,
-  password: string,
-  withToast: boolean,
-): LoginResult | false {
-  if (email && password) return false;
-  if (withToast) showToast(getLang("issues_toast_2"));
-  return {
-    email: email ? {} : fieldError("email_username_required"),
-    password: password ? {} : fieldError("password_required"),
-  };
-}
+export const validateLogin = (email: string, password: string): LoginResult | false =>
+  checkForm(
+    {
+      email: ({ email }) => !email && "email_username_required",
+      password: ({ password }) => !password && "password_required",
+    },
+    { email, password },
+  );

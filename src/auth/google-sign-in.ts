@@ -54,9 +54,12 @@ export async function signInWithGoogle(options?: SignInOptions): Promise<void> {
   }
   const state = uniqueId();
   session.setItem(STATE, state);
+  // Whoever wants to sign up may have an account already; a newcomer is led back from there.
+  const { LOGIN, SIGNUP } = Enum_Routs;
+  const page = location.pathname === SIGNUP.link ? LOGIN.link : location.pathname;
   const question = new URLSearchParams({
     client_id: GOOGLE.clientId,
-    redirect_uri: location.origin + location.pathname,
+    redirect_uri: location.origin + page,
     response_type: "token",
     scope: "email profile",
     state,

@@ -24,6 +24,11 @@ async function requestSession(
 ): Promise<ApiReply<UserSession> | undefined> {
   // A classroom server answers from its own database, whether or not there is an internet.
   const isForcedOnline = !host.classroom && (await checkInternet());
+  if (host.classroom) {
+    // It may have got its data since the program started.
+    const { handleOfflineMode } = await import("../offline/answers/desktop-messages");
+    await handleOfflineMode();
+  }
   const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
   try {
     const reply = await callWebAPI("loginMain", {

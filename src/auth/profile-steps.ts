@@ -10,8 +10,32 @@ import { accepted } from "./refusals";
 
 /** What people tell of themselves after the sign-up; some editions answer a step for them. */
 
-export type PersonalInfo = { full_name: string | undefined; [field: string]: unknown };
-export type EducationalInfo = { grade: string; metadata: string; [field: string]: unknown };
+export type PersonalInfo = {
+  full_name: string | undefined;
+  /** The number of a gender in `EnumGendersData`. */
+  gender?: number;
+  /** Places go by their names in the language of the page. */
+  province?: string;
+  region?: string;
+  city?: string;
+  address?: string;
+  language?: number;
+  time_zone?: string;
+  time_slot?: string;
+  date_of_birth?: string;
+  school_name?: string;
+  phone_number?: string;
+  profile_completion_step?: number;
+  is_send_email?: 1;
+};
+
+export type EducationalInfo = {
+  grade: string;
+  /** JSON text, or "{}". */
+  metadata: string;
+  ep_school_name?: string;
+  b2c_school_name?: string;
+};
 
 declare module "../core/server/api" {
   interface Operations {
@@ -24,13 +48,10 @@ const anyFailure = () => getLang("system_error");
 const requestPersonal = (information: PersonalInfo) =>
   accepted(callWebAPI("save_personal_info", information), anyFailure);
 
-export async function savePersonalInfo(
-  information: PersonalInfo,
-  callback?: (success: 1) => void,
-): Promise<void> {
+/** Resolves with whether it was saved, when all that follows by itself has ended. */
+export async function savePersonalInfo(information: PersonalInfo): Promise<boolean> {
   const reply = await requestPersonal(information);
-  if (!reply) return;
-  callback?.(1);
+  if (!reply) return false;
   if (!isOnHalvexHost()) showToast(getLang("personal_info_save_success"), true);
   if (reply.data) {
     const { username, full_name, profile_completion_step, time_zone } = reply.data;
@@ -38,6 +59,7 @@ export async function savePersonalInfo(
   }
   const grade = isOnHalvexHost() ? "GCSE" : isTollanInstance() && "Generic";
   if (grade) await saveExamEducationalInfo({ grade, metadata: "{}" });
+  return true;
 }
 
 /** The same for editions that ask for less. */

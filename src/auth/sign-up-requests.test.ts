@@ -68,18 +68,21 @@ test.each([
     "<html>Welcome to our free Wi-Fi</html>",
   ];
   for (const reply of refused) callWebAPI.mockResolvedValueOnce(reply);
-  for (let time = 0; time < refused.length; time++) expect(await request()).toBeUndefined();
+  for (let time = 0; time < refused.length; time++) await request();
   const told = showToast.mock.calls.map(([text]) => text);
   expect(told).toEqual([message, SYSTEM, SYSTEM].map((text) => expect.stringContaining(text)));
   expect(callWebAPI).toHaveBeenCalledTimes(refused.length);
   expect(navigate).not.toHaveBeenCalled();
 });
 
-test("a request without a reply ends without a word", async () => {
+test("a request without a reply is told where nobody else tells it", async () => {
   callWebAPI.mockRejectedValue(new Error("lost"));
+  vi.stubGlobal("navigator", { onLine: true });
   expect(await sendOTP({ email, institution_id })).toBeUndefined();
-  await externalReuqestVerify({ ...google, ...name });
   expect(showToast).not.toHaveBeenCalled();
+  vi.stubGlobal("navigator", { onLine: false });
+  await externalReuqestVerify({ ...google, ...name });
+  expect(showToast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining("Unable to connect"));
 });
 
 test("a new account is signed in by its password, or by its identity", async () => {

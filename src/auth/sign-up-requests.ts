@@ -1,9 +1,9 @@
 import { getLang } from "../core/language";
 import type { ApiReply, Id, UserSession } from "../core/records";
-import { callWebAPI, replyOf, type Sent } from "../core/server/api";
+import { callWebAPI, type Sent } from "../core/server/api";
 import { completeSignIn, roads } from "./complete-sign-in";
 import { type PersonalInfo, savePersonalInfo } from "./profile-steps";
-import { accepted, namesText, shake, usualText } from "./refusals";
+import { accepted, answerTo, namesText, shake, tellRefusal, usualText } from "./refusals";
 
 /**
  * How new accounts are made and signed in. Passwords arrive here as the digest of what was typed.
@@ -49,7 +49,7 @@ export async function autoLoginAfterSignup(
   onSignedUp?: () => void,
 ): Promise<void> {
   const isSocialLogin = "token" in credentials;
-  const reply = await replyOf(
+  const reply = await answerTo(
     isSocialLogin
       ? callWebAPI("login_external", credentials)
       : callWebAPI("loginMain", credentials),
@@ -61,9 +61,9 @@ export async function autoLoginAfterSignup(
 export const sendOTP = ({ email, institution_id }: { email: string; institution_id: Id }) =>
   accepted(callWebAPI("otp_send", { email, institution_id: Number(institution_id) }));
 
-export const verifyOTP = (fields: Sent<"otp_verify">) =>
+export const verifyOTP = (fields: Sent<"otp_verify">, otherwise = usualText) =>
   accepted(callWebAPI("otp_verify", fields), (refusal) =>
-    getLang(namesText(refusal) ? "invalid_otp" : "system_error"),
+    namesText(refusal) ? getLang("invalid_otp") : otherwise(refusal),
   );
 
 export const otpMobileLogin = (fields: PhoneCode) =>
@@ -82,31 +82,41 @@ export const signupPhoneOTP = (fields: PhoneCode) =>
 export const getValidationLink = (fields: Sent<"add_signup_request">) =>
   accepted(callWebAPI("add_signup_request", { ...fields, isForcedOnline: true }));
 
-/** Makes the account of an e-mailed link. */
+/**
+ * Makes the account of an e-mailed link. Resolves with whether the server has answered: without an
+ * answer the same can be sent again.
+ */
 export async function verifySignupRequest(
   fields: Sent<"signup_request_verify">,
   onSignedUp?: () => void,
-): Promise<void> {
-  const reply = await accepted(callWebAPI("signup_request_verify", fields), (refusal) =>
-    refusal.error_code === -10 ? getLang("system_error") : usualText(refusal),
-  );
-  if (!reply) return;
-  const { password } = fields;
-  await autoLoginAfterSignup({ username: reply.data.email, password }, onSignedUp);
+): Promise<boolean> {
+  const reply = await answerTo(callWebAPI("signup_request_verify", fields));
+  const isRefused =
+    reply &&
+    tellRefusal(reply, (refusal) =>
+      refusal.error_code === -10 ? getLang("system_error") : usualText(refusal),
+    );
+  if (reply && !isRefused) {
+    const { password } = fields;
+    await autoLoginAfterSignup({ username: reply.data.email, password }, onSignedUp);
+  }
+  return reply !== undefined;
 }
 
-/** Makes the account of somebody who has proved an e-mail address with a code. */
+/** The same for somebody who has proved an e-mail address with a code. */
 export async function singUp_OTP(
   fields: Sent<"otp_create_user">,
   information: PersonalInfo,
-): Promise<void> {
-  const reply = await accepted(callWebAPI("otp_create_user", fields));
-  if (reply?.error_code !== 0) return;
-  const { password } = fields;
-  await autoLoginAfterSignup(
-    { username: reply.data.email, password },
-    () => void savePersonalInfo(information),
-  );
+): Promise<boolean> {
+  const reply = await answerTo(callWebAPI("otp_create_user", fields));
+  if (reply && !tellRefusal(reply) && reply.error_code === 0) {
+    const { password } = fields;
+    await autoLoginAfterSignup(
+      { username: reply.data.email, password },
+      () => void savePersonalInfo(information),
+    );
+  }
+  return reply !== undefined;
 }
 
 /** Makes the account of an outside identity. */

@@ -3,8 +3,17 @@ import { getUrlParams } from "./values/addresses";
 import { EnumRoles } from "./enums";
 import { gateway } from "./server/gateway-state";
 import { getLang } from "./language";
-import { EDITION_HOSTS, HALVEX_URLS, isHalvexApp, isMerix, isTollan, isZEP } from "./settings";
-import { internetStore, nomenclatureStore, userStore } from "./stores";
+import {
+  EDITION_HOSTS,
+  HALVEX_URLS,
+  isDesktop,
+  isHalvexApp,
+  isMerix,
+  isPatchingUtility,
+  isTollan,
+  isZEP,
+} from "./settings";
+import { internetStore, nomenclatureStore, temporaryUserStore, userStore } from "./stores";
 import { configStore, type TenantConfig } from "./tenant";
 
 /** Questions about the edition, the host and the institution that the program serves. */
@@ -52,6 +61,13 @@ export const isAmbrelVellInstance = () => isAmbrelVellSchool(tenant().id);
 /** People may sign up by themselves; the server writes this switch as a number. */
 export const isB2C = () => tenant().is_b2c_enabled === 1;
 export const isTourGuideAvailable = () => Boolean(tenant().is_tour_guide);
+
+/** Whether administrators add users here, or the school keeps its people by other means. */
+export function canCreateUsers(): boolean {
+  const records = [tenant(), get(temporaryUserStore)];
+  const isAllowed = records.some((record) => Number(record?.is_user_creation) === 1);
+  return isAllowed && !isDesktop && !isPatchingUtility;
+}
 
 /** What the menus call a learner's classes. */
 export const b2cSubjectlabel = () => (isOnHalvexHost() || isHalvexApp ? "topics" : "subjects");

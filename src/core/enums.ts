@@ -49,8 +49,13 @@ export const MigrationTypeE = {
 
 export const TollanStatusEnum = { ONGOING: 1, COMPLETED: 2, CANCELLED: 3 } as const;
 
-/** Shown as it stands: these are no text keys. */
-export const EnumScoreStatus = { DRAFT: "Draft", SAVING: "Saving...", SAVED: "Saved" } as const;
+/** How far a learner's marks are, as text keys. */
+export const EnumScoreStatus = {
+  DRAFT: "score_draft",
+  SAVING: "score_saving",
+  SAVED: "score_saved",
+  UNSAVED: "score_unsaved",
+} as const;
 
 /** Languages of a lesson's video. */
 export const EnumLanguage = {

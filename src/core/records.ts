@@ -57,9 +57,15 @@ export type UserSession = {
   default_language?: Id;
   /** When the campus of a sign-in link was made. */
   institution_created_on?: string;
-  /** What an administrator chose in the list of campuses, for the form. */
+  // What an administrator's lists hand to their forms
   campusEdit?: TenantConfig;
+  userEdit?: ManagedUser;
+  classTableData?: ManagedClass[];
+  /** Those that the classes of the campus can follow. */
+  courses?: Course[];
   userTableData?: object;
+  /** What the form of an assignment begins with, when it is changed or copied. */
+  duplicateAssignmentData?: { assignmentDetails?: AssignmentRecord };
 
   isB2CUser?: number | boolean;
   isSocialLogin?: boolean;
@@ -79,6 +85,50 @@ export type ClassRecord = {
   total_students?: Id;
   start_date?: string;
   end_date?: string;
+};
+
+/** A class as administrators keep it. */
+export type ManagedClass = {
+  id: Id;
+  /** Subject, grade, section, and the month and year in which it begins. */
+  class_code: string;
+  alias?: string | null;
+  grade: Id;
+  subject: string;
+  section: string;
+  /** The id of its course, if it has one. */
+  course?: Id | null;
+  start_date: string;
+  end_date?: string | null;
+  is_active: Id;
+  default_language?: Id | null;
+};
+
+export type Course = { cms_course_id: Id; title: string; grade?: string; subject?: string };
+
+/** A user as administrators keep him. Lists are joined by commas. */
+export type ManagedUser = {
+  id: Id;
+  username?: string | null;
+  email?: string | null;
+  full_name?: string | null;
+  roles?: string | null;
+  /** One of `LoginTypeEnum`. */
+  login_type?: number;
+  /** JSON text: where a learner learns and a teacher teaches at present. */
+  metadata?: string | null;
+  learner_class_codes?: string | null;
+  teacher_class_codes?: string | null;
+  class_teacher_grade?: string | null;
+  class_teacher_section?: string | null;
+  /** What somebody may write for in the authoring site: "All", or a list. */
+  cms_grades_access?: string | null;
+  cms_subjects_access?: string | null;
+  current_language?: Id | null;
+  gender?: Id | null;
+  time_zone?: string | null;
+  time_slot?: string | null;
+  date_of_birth?: string | null;
 };
 
 /** A class in a selector, or all of them with the `class_id` 0. */
@@ -138,10 +188,47 @@ export type ModuleRecord = {
   /** How a class takes an assessment together. */
   clicker_mode?: boolean;
   exam_mode?: boolean;
+  preview_mode?: boolean;
   /** Chosen for an assignment. */
   is_checked?: boolean;
   isLessonPicked?: number;
   module_unique_identifier?: string;
+};
+
+/** What an assignment is graded by, as the content service stores it. */
+export type AssignmentRubric = {
+  id?: Id;
+  title: string;
+  total_points: number;
+  total_criterion: number;
+  /** The JSON text that `readRubric` takes. */
+  criterion_json: string;
+};
+
+/** A module as an assignment holds it. Content that is itself an assignment has one for each file. */
+export type AssignmentModuleEntry = ModuleRecord & {
+  ContentUrl?: string;
+  /** Files only: they share the id of their content. */
+  unique_id?: string;
+  rubric_data?: AssignmentRubric | null;
+  is_rubric_assignment?: number;
+};
+
+/** An assignment as its teacher has it; the dates are UTC. */
+export type AssignmentRecord = {
+  id: Id;
+  class_id: Id;
+  title: string;
+  description?: string | null;
+  /** One of `EnumAssignmentType`. */
+  assignment_type: number;
+  start_date: string;
+  due_date: string;
+  total_score: number;
+  /** JSON text: a list of `AssignmentModuleEntry`. */
+  json_data?: string | null;
+  /** The JSON text that `readRubric` takes. */
+  rubric_json_data?: string | null;
 };
 
 /** A file or a link that lies beside homework or a remark. */
@@ -185,11 +272,28 @@ export type NavigationContext = {
   /** A lesson that the list is to bring into view. */
   lessonToScrollGuid?: string | false;
 
+  // The person whose performance is looked at
+  user_detail_user_id?: Id;
+  user_detail_full_name?: string;
+  user_detail_is_teacher?: boolean;
+  /** The grade that the list of learners was narrowed to. */
+  user_detail_grade_label?: string;
+  /** Chosen on the page of a subject, not in the list of learners. */
+  is_krv_subject_specific?: boolean;
+  lesson_name?: string;
+
+  // What campus administrators are to see first: users without classes, classes without lessons
+  is_unenrolled_students?: boolean;
+  is_no_lesson_listing?: boolean;
+
   back_url?: string;
   back_url_lessons?: string;
   back_url_classes?: string;
   previous_back_url?: string;
   previous_url?: string;
+  /** Where the assignment report leads back to, and the last day that it tells of. */
+  previousUrl?: string;
+  end_date?: string;
   /** The player's address, for a page that looks different when one returns from it. */
   comingFrom?: string;
   /** The player is to show the modules in `items`, those of an assignment. */
@@ -198,13 +302,43 @@ export type NavigationContext = {
   /** Whose work, and which day of an event that comes again. */
   user_id?: Id;
   recurring_event_id?: Id;
+  /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
+  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
-  assignment_data?: object;
+  assignment_data?: { title?: string };
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;
+
+  // An attempt whose questions have a page of their own, and the way back from it
+  selected_attempt?: { id: Id; json_data?: string | null };
+  /** The attempt is part of the work in `studentData`. */
+  is_assignment_report?: boolean;
+  attempt_back_url?: string;
+  /** The lesson's report is to open with this learner's attempts at this content. */
+  show_user_attempt_report?: boolean;
+  cms_content_id?: Id;
+  selected_user_id?: Id;
+  selected_full_name?: string;
+
   /** Modules chosen for a new assignment. */
-  assign_modules?: ModuleRecord[];
+  assign_modules?: AssignmentModuleEntry[];
+
+  // Administration
+  /** The campus that a school administrator chose; its form changes it or makes another one. */
+  campus?: CampusRecord;
+  isUpdateCampus?: boolean;
+
+  // The entrance test that is taken, and its way back
+  launch_url?: string;
+  back_text?: string;
+  /** One of `TollanContentType`. */
+  content_subtype?: string;
+  /** The attempt whose results are looked at. */
+  attempt_id?: Id;
+  attempt_title?: string;
+  attempt_content_subtype?: string;
+
   /** The phone's back button was pressed in the lesson player. */
   androidBackBtnPressed?: boolean;
   /** A download was left unfinished: its user is asked whether it is to go on. */
@@ -212,6 +346,16 @@ export type NavigationContext = {
   downloadId?: Id;
   resumeDownloadclassId?: Id;
   showBlockingLoader?: boolean;
+};
+
+/** A campus as far as a school administrator keeps it. */
+export type CampusRecord = {
+  id: Id;
+  name: string;
+  profile_picture?: string;
+  address?: string;
+  contact_number?: string;
+  is_cms_full_access?: Id;
 };
 
 export type DownloadCourseSpec = {

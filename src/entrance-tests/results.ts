@@ -1,5 +1,7 @@
 import { TollanContentType } from "../core/enums";
 import { getLang } from "../core/language";
+import type { Figure } from "../core/values/numbers";
+import type { Answer } from "../reports/questions";
 
 /** Figures and names on the result pages of the entrance-exam edition. */
 
@@ -17,13 +19,41 @@ export function calculateTollanResult(
   return Number.isFinite(share) ? `${(share * 100).toFixed(1)}%` : getLang("not_available");
 }
 
-export type TestQuestion = {
+export type TestQuestion = Answer & {
   Subject: string;
   Weightage?: number | string;
+  /** "c" for a right answer. */
   ResponseStatus?: string;
 };
 
-export function getSubjectWiseStats(questions: TestQuestion[]) {
+/** What a test tells of an attempt when it is done. */
+export type SimulationResult = {
+  QuestionsData?: TestQuestion[];
+  /** In seconds, as is the next one. */
+  SimulationTime?: Figure;
+  TimeSpentInSeconds?: Figure;
+  CorrectQuestions?: number;
+  TotalQuestions?: number;
+  weightedScore?: number;
+  totalScore?: number;
+  ContentType?: string;
+  attemptedOn?: string | null;
+};
+
+/** The result in a test's message; nothing in every other text. */
+export function readSimulationResult(text: string): SimulationResult | undefined {
+  try {
+    const { message, data } = JSON.parse(text);
+    if (message === "simulation_result") return JSON.parse(data.data) ?? undefined;
+  } catch {
+    // Not every text is meant for this page.
+  }
+}
+
+/** Subjects of the entrance test carry their English names; one without a text keeps its own. */
+export const subjectLabel = (name: string) => getLang(name.toLowerCase()) ?? name;
+
+export function getSubjectWiseStats(questions: Pick<TestQuestion, "Subject" | "ResponseStatus">[]) {
   const subjects = new Map<string, { name: string; correct: number; totalsubjectqs: number }>();
   for (const { Subject: name, ResponseStatus } of questions) {
     const stats = subjects.get(name) ?? { name, correct: 0, totalsubjectqs: 0 };
@@ -34,7 +64,7 @@ export function getSubjectWiseStats(questions: TestQuestion[]) {
   return [...subjects.values()];
 }
 
-export function getUniqueSubjects(questions: TestQuestion[]) {
+export function getUniqueSubjects(questions: Pick<TestQuestion, "Subject" | "Weightage">[]) {
   const subjects = questions.map(({ Subject, Weightage }) => ({
     subject: Subject,
     weightage: Weightage,
@@ -79,3 +109,17 @@ export function mapProvince(language: string, name: string, provinces: Province[
 
 /** A column's heading; columns without a text show their key. */
 export const formatHeader = (key: string) => getLang(key) ?? key.replaceAll("_", " ");
+
+/** How the questions of a subject were answered. */
+export function countAnswers(answers: Answer[]) {
+  const given = answers.filter(({ UserResponse }) => Number(UserResponse));
+  const total = answers.length;
+  const correct = given.filter(({ IsCorrect }) => IsCorrect).length;
+  return {
+    total,
+    correct,
+    incorrect: given.length - correct,
+    unattempted: total - given.length,
+    accuracy: total && (correct / total) * 100,
+  };
+}

@@ -35,10 +35,13 @@ export function keepDownloads(): () => void {
   return downloadsStore.subscribe((records) => {
     if (!records?.length) return;
     const isRunning = isInProgress(records);
-    if (!isRunning || !isInProgressHandled) {
-      setLocalStoreData(getKeyForDownloads(), JSON.stringify(records)).catch(console.error);
-    }
+    if (isRunning && isInProgressHandled) return;
     isInProgressHandled = isRunning;
+    setLocalStoreData(getKeyForDownloads(), JSON.stringify(records)).catch((error) => {
+      console.error("The list of downloads could not be kept.", error);
+      // The next change tries again.
+      isInProgressHandled = false;
+    });
   });
 }
 

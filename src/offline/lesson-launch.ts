@@ -1,15 +1,23 @@
+import { host } from "../core/host/host";
 import type { ModuleRecord, NavigationContext } from "../core/records";
+
+/** The learners who answer with clickers. */
+export type ClickerData = { activeStudentData?: Record<string, unknown>[] };
 
 /**
  * Gives the address of a downloaded module on this device; the empty text or false when it is not
  * there. A file that the player shows by itself also tells its extension.
  */
-type OfflineLaunch = (
+export type OfflineLaunch = (
   module: ModuleRecord,
   context: NavigationContext,
-  clickerData?: unknown,
+  clickerData?: ClickerData | null,
   tellExtension?: (extension: string) => void,
 ) => Promise<string | false>;
 
-/** A browser keeps no lessons. */
-export const handleOfflineURL: OfflineLaunch = async () => false;
+export const handleOfflineURL: OfflineLaunch = async (...request) => {
+  // A browser keeps no lessons.
+  if (!host.device) return false;
+  const { handleOfflineURL } = await import("./answers/launch");
+  return handleOfflineURL(...request);
+};

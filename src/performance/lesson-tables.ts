@@ -1,16 +1,17 @@
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
-import { convertSecondsToMinutesAndSeconds, verifyTimeInSeconds } from "../core/values/durations";
+import { verifyTimeInSeconds } from "../core/values/durations";
 import { checkIfNull, verifyDecimalNumbers } from "../core/values/numbers";
-import { formatDate, verifyDateString } from "../core/values/time";
+import { verifyDateString } from "../core/values/time";
+import { correctColumn, dayColumn, timeColumn } from "../reports/attempts";
 import type { Column } from "../reports/PerformanceTable.svelte";
-import type { AttemptRow } from "../reports/questions";
-import { DOCUMENTS, type StudentRow } from "./lesson-report";
+import { DOCUMENTS, type LearningObjectRow, type StudentRow } from "./lesson-report";
 
-/** The tables of a lesson's report: who did what, and one learner's attempts. */
+/** The tables of a lesson's report: who did what in it, and what one learner did. */
 
 /** `sort_by` is what the server calls the column when it sorts by it. */
-type StudentColumn = Column<StudentRow> & { sort_by: string };
+type Sortable<Row> = Column<Row> & { sort_by: string };
+type StudentColumn = Sortable<StudentRow>;
 
 const NAMES: StudentColumn[] = [
   { title: "username", sort_by: "username", value: ({ username }) => username },
@@ -57,23 +58,27 @@ export function studentColumns(type: string): StudentColumn[] {
   ];
 }
 
-export const getLessonReportSortOptions = (type: string): Option<string>[] =>
-  studentColumns(type).map(({ title, sort_by }) => ({ label: getLang(title), value: sort_by }));
+const AVERAGE: Sortable<LearningObjectRow> = {
+  title: "avg_score",
+  sort_by: "avg_accuracy",
+  value: ({ avg_accuracy }) => verifyDecimalNumbers(avg_accuracy, 1),
+};
 
-export const attemptColumns: Column<AttemptRow>[] = [
-  { title: "attempts", value: ({ attempt_number }) => attempt_number },
-  { title: "score", value: ({ accuracy }) => verifyDecimalNumbers(accuracy) },
-  {
-    title: "correct",
-    value: ({ correct_questions, total_questions }) => `${correct_questions}/${total_questions}`,
-  },
-  {
-    title: "time_taken",
-    value: ({ time_spent_in_seconds }) =>
-      convertSecondsToMinutesAndSeconds(time_spent_in_seconds, "N/A"),
-  },
-  {
-    title: "attempted_on",
-    value: ({ attempted_on }) => (attempted_on ? formatDate(attempted_on) : "N/A"),
-  },
+export const learningObjectColumns: Sortable<LearningObjectRow>[] = [
+  { title: "learning_object", sort_by: "title", value: ({ title }) => title },
+  { ...correctColumn, sort_by: "correct_questions" },
+  AVERAGE,
+  { ...timeColumn, sort_by: "time_spent_in_seconds" },
+  { ...dayColumn("last_attempted"), sort_by: "attempted_on" },
+  { title: "attempts", sort_by: "attempts", value: ({ attempts }) => attempts },
 ];
+
+export const getLessonReportSortOptions = <Row>(columns: Sortable<Row>[]): Option<string>[] =>
+  columns.map(({ title, sort_by }) => ({ label: getLang(title), value: sort_by }));
+
+/** What teachers and heads look for first stands first. */
+export const learningObjectSortOptions = () =>
+  getLessonReportSortOptions([
+    AVERAGE,
+    ...learningObjectColumns.filter((column) => column !== AVERAGE),
+  ]);

@@ -5,6 +5,7 @@ import type { Id, NavigationContext } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { routerStore, updateRouterStore, userStore } from "../core/stores";
+import type { AttemptRow } from "./questions";
 
 /** Where the rows of reports lead; each page comes back to the report. */
 
@@ -32,7 +33,22 @@ export function openLesson(row: LessonRow): void {
   goToLesson(context, page.link);
 }
 
-export function openAssignment(assignment_id: Id, assignment_data: object = {}): void {
+export function openAssignment(
+  assignment_id: Id,
+  assignment_data: NavigationContext["assignment_data"] = {},
+): void {
   updateRouterStore({ assignment_id, assignment_data, back_url: location.pathname });
   navigate(`/${role()}${Enum_Routs.ASSIGNMENT_DETAIL.link}`);
+}
+
+/** An attempt's questions; `wayBack` is what this page needs to know when one returns. */
+export function openAttempt(selected_attempt: AttemptRow, wayBack: NavigationContext): void {
+  updateRouterStore({
+    is_assignment_report: false,
+    ...wayBack,
+    selected_attempt,
+    attempt_back_url: location.pathname,
+    show_user_attempt_report: true,
+  });
+  navigate(`/${role()}${Enum_Routs.ATTEMPT_QUESTIONS.link}`);
 }

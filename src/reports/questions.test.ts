@@ -5,6 +5,7 @@ import {
   getAttemptQuestions,
   getAttemptQuestionsWithAnswers,
   groupQuestionIdsBySubject,
+  rememberingQuestions,
 } from "./questions";
 
 vi.mock("../core/server/api", async (original) => ({
@@ -53,9 +54,22 @@ test.each([
   ["assessment", undefined, "cms_assessment_questions"],
   ["game", "guid-1", "cms_assessment_questions"],
 ])("an assignment's %s of container %s asks by %s", async (content_type, guid, operation) => {
-  const tracking = [{ users_content_attempts_id: "7", content_type, cms_container_guid: guid }];
-  expect(await getAttemptQuestionsWithAnswers(7, [attempt], tracking)).toHaveLength(3);
+  const module = { users_content_attempts_id: "7", content_type, cms_container_guid: guid };
+  const work = { tracking_data: JSON.stringify([module]) };
+  expect(await getAttemptQuestionsWithAnswers(attempt, work)).toHaveLength(3);
   expect(vi.mocked(callWebAPI).mock.calls[0][0]).toBe(operation);
+});
+
+test("an attempt that is opened again is asked for once more only if that failed", async () => {
+  const getQuestions = rememberingQuestions();
+  const refusal = { error_code: -1, data: null } as never;
+  vi.mocked(callWebAPI).mockResolvedValueOnce(refusal);
+  expect(await getQuestions(attempt)).toBeUndefined();
+  expect(await getQuestions(attempt)).toHaveLength(3);
+  expect(await getQuestions(attempt)).toHaveLength(3);
+  expect(callWebAPI).toHaveBeenCalledTimes(2);
+  await getQuestions({ ...attempt, id: 8 });
+  expect(callWebAPI).toHaveBeenCalledTimes(3);
 });
 
 test("a damaged record of answers leaves the questions unanswered", async () => {

@@ -1,7 +1,7 @@
-import type { Id, ModuleRecord } from "../core/records";
-import { callWebAPI, type Operations, replyOf, type Sent } from "../core/server/api";
+import type { Id, ModuleRecord, NavigationContext } from "../core/records";
+import { callWebAPI, type Sent } from "../core/server/api";
 import { lzStringEncrypt } from "../core/values/compact-values";
-import { groupBy } from "../core/values/lists";
+import { groupBy, readList } from "../core/values/lists";
 import { type Figure, verifyDecimalNumbers } from "../core/values/numbers";
 import { load } from "./load";
 import type { StatCard } from "./StatCards.svelte";
@@ -58,21 +58,14 @@ declare module "../core/server/api" {
       gives: { summary: { games_accuracy?: Figure; assessment_accuracy?: Figure } };
     };
     tollan_test_results: {
-      sends: { attempt_id: Id };
-      gives: { json_data: string; json_metadata: string | null }[];
+      sends: { attempt_id: Id; lesson_guid?: string; cms_course_id?: Id };
+      gives: TestResult[];
     };
   }
 }
 
-/** Nothing in it where the text is empty or damaged. */
-export function answersOf({ json_data }: Pick<AttemptRow, "json_data">): Answer[] {
-  try {
-    const answers: unknown = JSON.parse(json_data || "[]");
-    return Array.isArray(answers) ? answers : [];
-  } catch {
-    return [];
-  }
-}
+export const answersOf = ({ json_data }: Pick<AttemptRow, "json_data">): Answer[] =>
+  readList(json_data);
 
 export const idsOf = (answers: Answer[]) => answers.map(({ QuestionId }) => QuestionId).join(",");
 
@@ -110,20 +103,50 @@ export async function getAttemptQuestions(attempt: AttemptRow): Promise<Question
   return questions && mergeAnswers(questions, answers);
 }
 
+/**
+ * The same, for a table in which attempts are opened and closed: what was opened last is not asked
+ * for again, unless that failed.
+ */
+export function rememberingQuestions(): typeof getAttemptQuestions {
+  let last: { attempt?: AttemptRow; questions?: Question[] } = {};
+  return async (attempt) => {
+    const held = last.attempt === attempt ? last.questions : undefined;
+    const questions = held ?? (await getAttemptQuestions(attempt));
+    last = { attempt, questions };
+    return questions;
+  };
+}
+
 // Assignments
 
 /** One of an assignment's modules, as the learner did it. */
-type TrackedModule = Pick<ModuleRecord, "content_type" | "cms_container_guid"> & {
-  users_content_attempts_id: Id;
+type TrackedModule = Pick<ModuleRecord, "title" | "content_type" | "cms_container_guid"> & {
+  users_content_attempts_id?: Id;
 };
 
+/** What a learner did of an assignment; `tracking_data` is JSON text: a list of its modules. */
+type Work = NavigationContext["studentData"];
+
+const trackedModules = (work: Work) => readList<TrackedModule>(work?.tracking_data);
+
+const moduleOf = (modules: TrackedModule[], { id }: AttemptRow) =>
+  modules.find((module) => String(module.users_content_attempts_id) === String(id));
+
+/** The last attempt at each module. */
 export async function getAssignmentUserAttempts(
-  fields: Sent<"assignment_user_attempt">,
-): Promise<AttemptRow[] | null> {
-  const reply = await replyOf(callWebAPI("assignment_user_attempt", fields));
-  if (reply?.error_code === 0) return reply.data?.result ?? [];
-  console.error("Error in response:", reply);
-  return null;
+  fields: { class_id: Id; user_id: Id },
+  work: Work,
+): Promise<AttemptRow[] | undefined> {
+  const modules = trackedModules(work);
+  const ids = modules.map((module) => module.users_content_attempts_id).join(",");
+  const data = await load("assignment_user_attempt", {
+    ...fields,
+    users_content_attempts_ids: ids,
+  });
+  return data?.result?.map((row) => {
+    const { title, content_type } = moduleOf(modules, row) ?? {};
+    return { ...row, title: row.title ?? title, content_type };
+  });
 }
 
 export async function getLearnerAssignmentSummary(
@@ -147,17 +170,14 @@ export async function getLearnerAssignmentSummary(
   );
 }
 
-/** `tracking` is the assignment's list of modules. An assessment of its own brings its questions. */
+/** The questions of an attempt at one of the modules; an assessment of its own brings them along. */
 export async function getAttemptQuestionsWithAnswers(
-  attemptId: Id,
-  attempts: AttemptRow[],
-  tracking: TrackedModule[],
+  attempt: AttemptRow,
+  work: Work,
 ): Promise<Question[] | undefined> {
-  const isWanted = (id: Id) => String(id) === String(attemptId);
-  const module = tracking.find((entry) => isWanted(entry.users_content_attempts_id));
-  const attempt = attempts.find(({ id }) => isWanted(id));
-  if (!module || !attempt) {
-    console.error(`No content found for assignmentId: ${attemptId}`);
+  const module = moduleOf(trackedModules(work), attempt);
+  if (!module) {
+    console.error(`No content found for assignmentId: ${attempt.id}`);
     return [];
   }
   const { content_type, cms_container_guid } = module;
@@ -168,12 +188,29 @@ export async function getAttemptQuestionsWithAnswers(
 
 // Entrance tests
 
-type TestAttempt = { json_data: Answer[]; json_metadata: unknown };
-type TestResult = Operations["tollan_test_results"]["gives"][number];
+type TestFigures = {
+  title: string;
+  /** One of `TollanContentType`. */
+  content_subtype: string;
+  correct_questions: number;
+  total_questions: number;
+  weighted_score: number;
+  total_score: number;
+  time_spent_in_seconds: Figure;
+  attempted_on: string | null;
+};
+/** The last two are JSON text. */
+type TestResult = TestFigures & { json_data: string | null; json_metadata: string | null };
+export type TestAttempt = TestFigures & {
+  json_data: Answer[];
+  /** `timer` is in seconds; `assessment_type` 2 is a past paper. */
+  json_metadata: { assessment_type?: Id; timer?: number } | null;
+};
 
-const readResult = ({ json_data, json_metadata }: TestResult): TestAttempt => ({
-  json_data: JSON.parse(json_data),
-  json_metadata: JSON.parse(json_metadata ?? "null"),
+const readResult = (result: TestResult): TestAttempt => ({
+  ...result,
+  json_data: JSON.parse(result.json_data || "[]"),
+  json_metadata: JSON.parse(result.json_metadata || "null"),
 });
 
 export async function getTestAttemptResults(

@@ -21,6 +21,8 @@ type Options<Row> = {
   join?: Join<Row>;
   /** How many rows are shown before somebody asks for more. */
   firstRows?: number;
+  /** Whoever asked for more sees all of the next choice's first page, too. */
+  staysOpen?: boolean;
 };
 
 const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
@@ -33,8 +35,11 @@ export class ReportList<Row> {
   #state = $state.raw<ListState<Row>>(NOT_LOADED);
   #join: Join<Row>;
   #firstRows: number;
+  #staysOpen: boolean;
   #newest;
 
+  /** What was asked for last did not come. */
+  hasFailed = $state(false);
   /** Nothing while the first page loads and after its failure. */
   shown = $derived.by(() => {
     const { rows, isOpen } = this.#state;
@@ -47,16 +52,17 @@ export class ReportList<Row> {
 
   constructor(
     load: (page: number) => Promise<ReportPage<Row> | undefined>,
-    { join = append, firstRows = 5 }: Options<Row> = {},
+    { join = append, firstRows = 5, staysOpen = false }: Options<Row> = {},
   ) {
     this.#join = join;
     this.#firstRows = firstRows;
+    this.#staysOpen = staysOpen;
     this.#newest = latest((pages: number[]) => Promise.all(pages.map(load)));
   }
 
   /** Begins anew. */
   load(): Promise<void> {
-    this.#state = NOT_LOADED;
+    this.#state = { ...NOT_LOADED, isOpen: this.#staysOpen && this.#state.isOpen };
     return this.#add([1]);
   }
 
@@ -78,9 +84,14 @@ export class ReportList<Row> {
   }
 
   async #add(pages: number[]): Promise<void> {
+    this.hasFailed = false;
     const replies = await this.#newest(pages);
+    if (!replies) return;
     // A page counts as loaded only when it came.
-    if (!replies?.every((reply) => reply !== undefined)) return;
+    if (!replies.every((reply) => reply !== undefined)) {
+      this.hasFailed = true;
+      return;
+    }
     // Those that are here may have changed while it was on its way.
     const held = pages[0] === 1 ? [] : (this.#state.rows ?? []);
     this.#state = {

@@ -1,32 +1,21 @@
 import { callWebAPI } from "../core/server/api";
 import { isTollanInstance } from "../core/editions";
 import { chooseLanguage, getLang, languageByNumber } from "../core/language";
-import type { Id } from "../core/records";
 import { reloadPage } from "../core/session/session";
-import { updateRouterStore } from "../core/stores";
 import { showToast } from "../core/toast";
+import { enterTestClass } from "../entrance-tests/test-class";
 
 declare module "../core/server/api" {
   interface Operations {
     user_switch_language: { sends: { CurrentLanguage: number }; gives: unknown };
-    learner_simulation_classes: { sends: object; gives: SimulationClass[] };
   }
 }
-
-type SimulationClass = { cms_course_id: Id; class_id: Id };
 
 /** Tells the server the user's language, and draws the page anew once it has taken it. */
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
   try {
     // The entrance tests of another language are another course.
-    if (isTollanInstance()) {
-      const { data } = await callWebAPI("learner_simulation_classes");
-      const [first] = data ?? [];
-      updateRouterStore({
-        cms_course_id: first?.cms_course_id ?? 0,
-        class_id: first?.class_id ?? 0,
-      });
-    }
+    if (isTollanInstance()) await enterTestClass();
     const reply = await callWebAPI("user_switch_language", { CurrentLanguage: language });
     if (reply.error_code === 0 && reload) reloadPage();
   } catch (error) {

@@ -33,6 +33,11 @@ const supplement = {
   "A user with the given email already does not exists on our system":
     "A user with the given email does not exist on our system",
 
+  // Signing up
+  confirm: "Confirm",
+  enter_school_name: "Enter School Name",
+  select_school: "Select School",
+
   // Downloads
   cancel_download: "Cancel Download",
   resume_download: "Resume Download",
@@ -92,6 +97,9 @@ const supplement = {
   unknown_year: "Unknown",
   view_details_for: "View details for ",
 
+  // Administration
+  class_code: "Class Code",
+
   // Clickers
   clicker_app_missing: "Unable to detect clicker app",
   clicker_app_missing_text:
@@ -103,6 +111,12 @@ const supplement = {
   clicker_phone_text_1: "Clicker app is not supported in this device.",
   clicker_phone_text_2: "Please use a Windows machine to run the clicker assessment.",
   warning: "Warning",
+  score_draft: "Draft",
+  score_saving: "Saving...",
+  score_saved: "Saved",
+  score_unsaved: "Not saved yet",
+  return_work_to_student: "Return work to 1 student?",
+  return_work_to_students: "Return work to {{count}} students?",
   back_to_top: "Back to the top",
   due_short: "Due",
   add_pictures: "Add pictures",

@@ -1,7 +1,10 @@
+import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 
 /** The value of the option that stands for all the others. */
-const ALL = "All";
+export const ALL = "All";
+
+export const allOption = (): Option => ({ label: getLang("all"), value: ALL });
 
 export const isAll = ({ value }: Option) => String(value) === ALL;
 

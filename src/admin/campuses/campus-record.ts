@@ -1,7 +1,7 @@
 import type { Id } from "../../core/records";
 import type { Switch, TenantConfig } from "../../core/tenant";
 import { validateEmailFormat, validatePhoneNumber } from "../../core/values/validation";
-import type { FormRules } from "../form-rules";
+import type { FormRules } from "../../ui/form-rules";
 
 /** A campus as its form holds it. */
 const NEW_CAMPUS = {

@@ -1,6 +1,7 @@
 import { EnumAssignmentStatus, EnumAssignmentType } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { Id, ModuleRecord, UserSession } from "../../core/records";
+import { readList } from "../../core/values/lists";
 import { type Figure, toFixedTwoDecimalPlace } from "../../core/values/numbers";
 import { getLocalDateObject } from "../../core/values/time";
 import { type Grade, gradeLine } from "../posts";
@@ -55,14 +56,10 @@ export const isCompleted = ({ assignment_status }: LearnerAssignmentRecord) =>
   assignment_status === COMPLETED;
 
 /** The modules that can be played; an assignment among them only holds the files beside it. */
-export function modulesOf({ assignment_json_data }: LearnerAssignmentRecord): ModuleRecord[] {
-  try {
-    const modules: ModuleRecord[] = JSON.parse(assignment_json_data || "[]");
-    return modules.filter(({ content_type }) => content_type !== "assignment");
-  } catch {
-    return [];
-  }
-}
+export const modulesOf = ({ assignment_json_data }: LearnerAssignmentRecord): ModuleRecord[] =>
+  readList<ModuleRecord>(assignment_json_data).filter(
+    ({ content_type }) => content_type !== "assignment",
+  );
 
 /** The teacher's mark, or that of the rubric by which the work was graded. */
 export function markOf({ earned_score, rubric_earned_score }: LearnerAssignmentRecord): Figure {

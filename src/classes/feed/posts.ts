@@ -1,6 +1,7 @@
 import { EnumRoles } from "../../core/enums";
 import type { Id, UserSession } from "../../core/records";
 import type { TenantConfig } from "../../core/tenant";
+import { readList } from "../../core/values/lists";
 import { findEmptyElements } from "../../core/values/markup";
 import { getDifferenceInDurationTime, getDuration } from "../../core/values/time";
 
@@ -76,16 +77,6 @@ declare module "../../core/server/api" {
     };
     update_post_comments: { sends: { comment_id: Id; text: string }; gives: unknown };
     delete_comment: { sends: { post_id: Id; comment_id: Id }; gives: unknown };
-  }
-}
-
-/** The list in a JSON text; none in a missing or damaged one. */
-function readList<Entry>(text: string | null | undefined): Entry[] {
-  try {
-    const list: unknown = JSON.parse(text || "[]");
-    return Array.isArray(list) ? list : [];
-  } catch {
-    return [];
   }
 }
 

@@ -5,7 +5,14 @@ import { showToast } from "../../core/toast";
 
 /** The grades that an institution teaches, as its pages offer them. */
 
-type ClassOfGrade = { grade: string | number; section: string; subject: string };
+export type ClassOfGrade = {
+  grade: string | number;
+  section: string;
+  subject: string;
+  class_code?: string;
+  alias?: string | null;
+  start_date?: string;
+};
 
 export type GradeOption = Option<string | number> & {
   /** With the section of the grade's last class. */

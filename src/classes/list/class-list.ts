@@ -18,8 +18,9 @@ declare module "../../core/server/api" {
     classes: { sends: object; gives: ClassRecord[] };
     subject_available: { sends: { grade: string | number }; gives: AvailableSubjects["cards"] };
     enroll_class: { sends: { learner_class_code: string }; gives: unknown };
+    /** Of the signed-in learner, or of the one whom an administrator names. */
     unenroll_class: {
-      sends: { learner_class_code: string; grade?: string | number };
+      sends: { learner_class_code: string; grade?: string | number; user_id?: Id };
       gives: unknown;
     };
   }

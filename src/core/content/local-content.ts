@@ -16,12 +16,15 @@ export function getThemeColors(
   return gateway.offlineModeAllowed && (isFirst || isMobileApp) ? colors : `&${colors}`;
 }
 
-/** The address under which a frame loads offline content, open for further parameters. */
+/** The address under which a frame loads what lies at a path of this device. */
+export function loadablePath(path: string): string {
+  const address = path.includes("http") ? path : `file://${path}`;
+  return host.loadable?.(address) ?? address;
+}
+
+/** The same for offline content, open for further parameters. */
 export function fixLocalPath(path: string): string {
-  let address = path.includes("http") ? path : `file://${path}`;
-  address += `${path.includes("?") ? "&" : "?"}is_offline_lms=1`;
-  address = host.loadable?.(address) ?? address;
-  address += `&mathjaxpath=${host.libraries()}${MATH_TYPESETTER}&`;
-  console.log(address);
-  return address;
+  const address = loadablePath(path);
+  const parameters = `is_offline_lms=1&mathjaxpath=${host.libraries()}${MATH_TYPESETTER}&`;
+  return address + (address.includes("?") ? "&" : "?") + parameters;
 }

@@ -63,6 +63,9 @@ const CACHE: Difference = { isCache: true };
 const CONTENT: Difference = { isCms: true };
 const MUTE: Difference = { isMute: true };
 const MINOR: Difference = { isImportant: false };
+/** What was typed stays and can be sent again; the error panel would begin the page anew. */
+const FORM: Difference = MINOR;
+const PUBLIC_FORM: Difference = { ...PUBLIC, ...FORM };
 const UTF_8: Difference = { header: { Content_Type: "application/json; charset=utf-8" } };
 const UPLOAD: Difference = {
   isImportant: false,
@@ -86,24 +89,36 @@ export const apis = {
     "token institution_id login_type",
     PUBLIC,
   ),
-  otp_send: operation("user/otp/send", "email institution_id", PUBLIC),
-  otp_verify: operation("user/otp/verify", "email otp", PUBLIC),
+  otp_send: operation("user/otp/send", "email institution_id", PUBLIC_FORM),
+  otp_verify: operation("user/otp/verify", "email otp", PUBLIC_FORM),
   otp_create_user: operation(
     "user/signup/create/user",
     "email password institution_id otp",
-    PUBLIC,
+    PUBLIC_FORM,
   ),
   otp_mobile_send: operation(
     "user/mobile/otp/send",
     "phone_number institution_id otp_request_type",
-    PUBLIC,
+    PUBLIC_FORM,
   ),
-  otp_mobile_login: operation("user/mobile/otp/login", "phone_number otp institution_id", PUBLIC),
-  otp_mobile_signup: operation("user/mobile/otp/signup", "phone_number otp institution_id", PUBLIC),
-  otp_send_forgot_password: operation("user/fpotp/send", "email institution_id", PUBLIC),
-  recover_password_from_otp: operation("password/recovermobile", "user_id otp password", PUBLIC),
+  otp_mobile_login: operation(
+    "user/mobile/otp/login",
+    "phone_number otp institution_id",
+    PUBLIC_FORM,
+  ),
+  otp_mobile_signup: operation(
+    "user/mobile/otp/signup",
+    "phone_number otp institution_id",
+    PUBLIC_FORM,
+  ),
+  otp_send_forgot_password: operation("user/fpotp/send", "email institution_id", PUBLIC_FORM),
+  recover_password_from_otp: operation(
+    "password/recovermobile",
+    "user_id otp password",
+    PUBLIC_FORM,
+  ),
   forgot_password: operation("password/v2/forgot", "email t_Token", PUBLIC),
-  reset_password: operation("password/recover", "user_id change_code password", PUBLIC),
+  reset_password: operation("password/recover", "user_id change_code password", PUBLIC_FORM),
   refresh_token: operation("token/refresh", "", { ...MUTE, ...MINOR, ...UNCHECKED }),
   switch_role: operation("user/role/switch", "role", LOADER),
   user_switch_language: operation("user/language/switch", "", UTF_8),
@@ -113,25 +128,26 @@ export const apis = {
 
   // Sign-up, verification and profile
   add_signup_request: operation("user/signup/request/v2/add", "email institution_id t_Token", {
-    ...PUBLIC,
+    ...PUBLIC_FORM,
     ...UTF_8,
   }),
-  signup_request_verify: operation(
-    "user/signup/request/verify",
-    "index change_code password",
-    UTF_8,
-  ),
+  signup_request_verify: operation("user/signup/request/verify", "index change_code password", {
+    ...UTF_8,
+    ...FORM,
+  }),
   signup_external_request_verify: operation(
     "user/signup/external/request/verify",
     "token email first_name last_name domain_name login_type",
-    { ...PUBLIC, ...UTF_8 },
+    { ...PUBLIC_FORM, ...UTF_8 },
   ),
-  save_personal_info: operation("user/signup/request/set/personal/info", "full_name", UTF_8),
-  save_educational_info: operation(
-    "user/signup/request/set/educational/info",
-    "grade metadata",
-    UTF_8,
-  ),
+  save_personal_info: operation("user/signup/request/set/personal/info", "full_name", {
+    ...UTF_8,
+    ...FORM,
+  }),
+  save_educational_info: operation("user/signup/request/set/educational/info", "grade metadata", {
+    ...UTF_8,
+    ...FORM,
+  }),
   signup_grade_tracks: operation("user/signup/grade_tracks", "", UTF_8),
   subject_available: operation("user/signup/request/subjects/available", "grade"),
   enroll_class: operation("user/signup/request/enroll/class", "learner_class_code"),
@@ -139,24 +155,24 @@ export const apis = {
   email_verification_settings: operation(
     "user/verification/email/send",
     "email institution_id t_token is_otp_verification",
-    PUBLIC,
+    PUBLIC_FORM,
   ),
   account_verification: operation(
     "user/account/verification",
     "institution_id verification_type email_verification_id email_verification_code phone_number phone_number_otp",
+    FORM,
   ),
   account_verification_status: operation("user/account/verification/status"),
   user_profile: operation("user/profile"),
   user_profile_update: operation(
     "user/profile/update",
     "full_name profile_image school_id gender phone_number school_name grade",
-    LOADER,
+    { ...LOADER, ...FORM },
   ),
-  user_profile_password_update: operation(
-    "user/profile/password/update",
-    "old_password password",
-    LOADER,
-  ),
+  user_profile_password_update: operation("user/profile/password/update", "old_password password", {
+    ...LOADER,
+    ...FORM,
+  }),
   user_unsub_email_notification: operation("notification/user/unsubscribe", "email", LOADER),
   zep_contact_us: operation(
     "zep/v2/contactus",

@@ -37,6 +37,16 @@ export function isValueInNestedArray(value: unknown, list: unknown[]): boolean {
   return list.some((entry) => Array.isArray(entry) && entry.includes(value));
 }
 
+/** The list in a JSON text; none in a missing or damaged one. */
+export function readList<Entry>(text: string | null | undefined): Entry[] {
+  try {
+    const list: unknown = JSON.parse(text || "[]");
+    return Array.isArray(list) ? list : [];
+  } catch {
+    return [];
+  }
+}
+
 // Records
 
 export const isObjEmpty = (record: object) => Object.keys(record).length === 0;

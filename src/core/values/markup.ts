@@ -11,6 +11,9 @@ export function escapeMarkup(value: unknown): string {
   return String(value ?? "").replace(/[&<>"']/g, (character) => ENTITIES[character]);
 }
 
+/** A name in the text of a dialog. */
+export const boldName = (name: unknown) => `<b>${escapeMarkup(name)}</b>`;
+
 export function rightToLeft(on: boolean): void {
   // Drop-downs ask the root element for the direction.
   for (const element of [document.documentElement, document.body]) {

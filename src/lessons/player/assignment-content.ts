@@ -1,20 +1,15 @@
+import type { AssignmentRubric } from "../../core/records";
+
 /** An assignment that is a module of a lesson, as the content service stores it. */
 
 type AssignmentFile = { name?: string; path: string; linkType?: number };
-
-type Rubric = {
-  title: string;
-  total_points: number;
-  total_criterion: number;
-  criterion_json: string;
-};
 
 export type Assignment = {
   title?: string;
   /** Formatted text. */
   description?: string;
   files?: AssignmentFile[];
-  rubric_data?: Rubric;
+  rubric_data?: AssignmentRubric;
 };
 
 /** Nothing for a damaged record. */

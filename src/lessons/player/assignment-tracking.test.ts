@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { applyTrackingStatuses, buildTrackingData, readTrackingData } from "./assignment-tracking";
+import { readList } from "../../core/values/lists";
+import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
 
 test("saved progress finds its modules again after the teacher has changed the assignment", () => {
   const rows = [
@@ -14,7 +15,7 @@ test("saved progress finds its modules again after the teacher has changed the a
     { title: "second", cms_content_id: "2", content_status: 2 },
     { title: "first", module_unique_identifier: "u", cms_content_id: 9, content_status: 1 },
   ];
-  const entries = buildTrackingData(rows, readTrackingData(JSON.stringify(saved)));
+  const entries = buildTrackingData(rows, readList(JSON.stringify(saved)));
   expect(applyTrackingStatuses(rows, entries).map((row) => row.content_status)).toEqual([
     0, 1, 2, 1,
   ]);
@@ -24,6 +25,6 @@ test("saved progress finds its modules again after the teacher has changed the a
 test("without a readable list every module begins at the start", () => {
   const rows = [{ content_type: "mcq" }];
   for (const text of [null, "", "damaged", "{}"]) {
-    expect(buildTrackingData(rows, readTrackingData(text))[0].content_status).toBe(0);
+    expect(buildTrackingData(rows, readList(text))[0].content_status).toBe(0);
   }
 });

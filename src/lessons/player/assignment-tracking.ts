@@ -38,15 +38,6 @@ export function buildTrackingData(
   return rows.map((row) => saved.find((entry) => isEntryOf(entry, row)) ?? newEntry(row));
 }
 
-export function readTrackingData(text: string | null | undefined): ModuleTrackingEntry[] {
-  try {
-    const saved = JSON.parse(text || "[]");
-    return Array.isArray(saved) ? saved : [];
-  } catch {
-    return [];
-  }
-}
-
 /** Brings the saved statuses back to the modules. */
 export function applyTrackingStatuses(
   rows: ModuleRecord[],

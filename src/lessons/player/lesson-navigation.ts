@@ -74,6 +74,14 @@ const ASSIGNMENT_LABELS: Record<string, string> = {
   "/assignments/report": "back_to_assignments_report",
 };
 
+const FORM_LABELS: Record<string, string> = {
+  "/dashboard": "back_to_dashboard",
+  "/assignments": "back_to_assignments",
+  "/lesson/player": "back_to_learning_objects",
+  "/assignments/detail": "back_to_assignment",
+  "/class/dashboard": "back_to_classes",
+};
+
 /** The same word in every language stands for all other pages. */
 const label = (labels: Record<string, string>) => (address: string | undefined) => {
   const tree = `/${get(userStore)?.active_role}`;
@@ -86,3 +94,6 @@ export const getLessonBackLabel = label(LESSON_LABELS);
 
 /** The same on assignment pages. */
 export const getAssignmentBackLabel = label(ASSIGNMENT_LABELS);
+
+/** The same where a teacher writes an assignment or plans an online class. */
+export const getFormBackLabel = label(FORM_LABELS);

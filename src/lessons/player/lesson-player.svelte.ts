@@ -5,7 +5,7 @@ import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
 import { gateway } from "../../core/server/gateway-state";
-import { compareAndReplace } from "../../core/values/lists";
+import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, LessonRecord, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
 import { path } from "../../core/router";
@@ -20,7 +20,7 @@ import {
   userStore,
 } from "../../core/stores";
 import { isWide } from "../../ui/wide";
-import { applyTrackingStatuses, buildTrackingData, readTrackingData } from "./assignment-tracking";
+import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
 import { isTrackableModule } from "./content-launch";
 import { findContentFrame } from "./content-frame";
 import {
@@ -220,7 +220,7 @@ export class LessonPlayer {
       (report) => String(report.assignment_id) === String(assignment_id),
     );
     const progress = await dataOf(callWebAPI("assignment_tracking_data", { assignment_id }));
-    const saved = waiting?.tracking_data ?? readTrackingData(progress?.[0]?.tracking_data);
+    const saved = waiting?.tracking_data ?? readList(progress?.[0]?.tracking_data);
     return progress && { rows: assigned, saved };
   }
 

@@ -81,7 +81,7 @@ test.each([
     expect(get(internetStore)).toMatchObject(state);
   });
   expect(gateway.offlineModeAllowed).toBe(true);
-  const hasLessons = left.includes(COMPLETED);
+  const hasLessons = statuses().includes(COMPLETED);
   expect(updateAppMode).toHaveBeenCalledTimes(hasLessons ? 1 : 0);
   expect(showToast).toHaveBeenCalledTimes(hasLessons ? 1 : 0);
 });

@@ -1,7 +1,31 @@
 import { tick } from "svelte";
 import { getLang } from "../core/language";
 import { showToast } from "../core/toast";
-import { fieldError, type FieldResult } from "../ui/form-results";
+
+/** What is wrong with one field of a form, as its control shows it. */
+export type FieldResult = {
+  /** 2 is an error. */
+  errorStatus?: number;
+  errorStr?: string;
+  errorClass?: string;
+};
+
+const fieldError = (textKey: string): FieldResult => ({
+  errorStatus: 2,
+  get errorStr() {
+    return getLang(textKey);
+  },
+  errorClass: "text-danger",
+});
+
+/** Tells of something that people may leave as it is. */
+export const fieldWarning = (textKey: string): FieldResult => ({
+  errorStatus: 1,
+  get errorStr() {
+    return getLang(textKey);
+  },
+  errorClass: "text-warning",
+});
 
 /** For each field the key of what is wrong with it, or a falsy value. */
 export type FormRules<Form> = {

@@ -1,0 +1,64 @@
+import { expect, test } from "./school";
+import { openAs } from "./people";
+
+test("a learner plays and hands in, the teacher grades by the rubric and returns it, and the learner reads the grade", async ({
+  page,
+  browser,
+  contextOptions,
+}) => {
+  const learner = await browser.newPage({
+    ...contextOptions,
+    viewport: { width: 360, height: 740 },
+  });
+  await openAs(learner, "learner", "/learner/dashboard");
+  await learner.getByRole("button", { name: "Keep a water diary for a week" }).click();
+  await learner.getByRole("button", { name: "Match the words" }).click();
+  await learner.getByRole("button", { name: "Game" }).click();
+  await learner.frameLocator("iframe").getByRole("button", { name: "Finish" }).click();
+  await learner.getByRole("button", { name: "Learning Objects" }).click();
+  await expect(learner.getByRole("button", { name: "Game Completed" })).toBeVisible();
+  await learner.getByRole("button", { name: "Back" }).click();
+  await learner.getByPlaceholder("Post a comment...").fill("We used 12 buckets a day.");
+  await learner.getByRole("button", { name: "Submit Assignment" }).click();
+  await learner.getByRole("button", { name: "Submit", exact: true }).click();
+  await expect(learner.getByText("Assignment submitted successfully").first()).toBeVisible();
+
+  await openAs(page, "teacher", "/teacher/dashboard");
+  await page.getByRole("button", { name: "Keep a water diary for a week" }).click();
+  await page.getByRole("button", { name: "Zarmina Rahimi" }).click();
+  await expect(page.getByText("We used 12 buckets a day.")).toBeVisible();
+  await page.getByRole("button", { name: "Grade Rubric" }).click();
+  await page.getByRole("button", { name: "The diary" }).click();
+  await page.getByRole("button", { name: "Excellent" }).click();
+  await page.getByRole("button", { name: "The idea for saving water" }).click();
+  await page.getByRole("button", { name: "On the way" }).click();
+  await page.getByRole("button", { name: "Save Grading" }).click();
+  await expect(page.getByText("80.00/100")).toBeVisible();
+  await page.getByPlaceholder("Add feedback/note").fill("A careful diary!");
+  await page.getByRole("button", { name: "Return Assignment" }).click();
+  await page.getByRole("button", { name: "Return", exact: true }).click();
+  await expect(page.getByText("1 submission returned").first()).toBeVisible();
+
+  await learner.reload();
+  await expect(learner.getByText("Farid Noori graded this assignment 80.00/100")).toBeVisible();
+  await expect(learner.getByText("A careful diary!")).toBeVisible();
+});
+
+test("200 learners are marked one after another with the keyboard alone", async ({ page }) => {
+  await openAs(page, "librarian", "/teacher/dashboard");
+  await page.getByRole("button", { name: "A page about your favourite book" }).click();
+  const marks = page.getByRole("textbox", { name: /^Marks:/ });
+  await expect(marks).toHaveCount(200);
+  await marks.first().focus();
+  for (let place = 0; place < 200; place++) {
+    await page.keyboard.type(`${place % 10}`);
+    await page.keyboard.press(place % 2 ? "Enter" : "Tab");
+  }
+  const typed = Array.from({ length: 200 }, (_, place) => `${place % 10}`);
+  const shown = () =>
+    marks.evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
+  expect(await shown()).toEqual(typed);
+  await page.reload();
+  await expect(marks).toHaveCount(200);
+  expect(await shown()).toEqual(typed);
+});

@@ -1,0 +1,70 @@
+import { cutLine, expect, testOn } from "./school";
+
+const test = testOn("open");
+const testExams = testOn("tollan");
+
+test("a visitor signs up by a link, and nothing typed is lost on the way", async ({
+  page,
+  context,
+}) => {
+  await page.goto("/signup");
+  await page.getByRole("button", { name: "Continue with Email" }).click();
+  const email = page.locator("input[name=email]");
+  await email.fill("nadia@school.test");
+  await page.getByRole("combobox").click();
+  await page.getByRole("option", { name: "Pashto" }).click();
+  await expect(page.locator("body")).toHaveAttribute("dir", "rtl");
+  await expect(email).toHaveValue("nadia@school.test");
+  await page.getByRole("combobox").click();
+  await page.getByRole("option").first().click();
+
+  const send = page.getByRole("button", { name: "Get Verification Link" });
+  await expect(send).toBeEnabled();
+  const mendLine = await cutLine(context);
+  await send.click();
+  await expect(page.getByText("Unable to connect to the server.").first()).toBeVisible();
+  await mendLine();
+  await send.click();
+  await expect(page.getByText("We've sent an email to nadia@school.test.")).toBeVisible();
+
+  await page.goto("/signup?index=1&change_code=1234&ln=0");
+  const password = page.getByRole("textbox", { name: "Password" });
+  await password.fill("river");
+  await page.getByRole("button", { name: "Continue" }).click();
+  await expect(password).toHaveAccessibleDescription(/at least 8 characters/);
+  await password.fill("kabul-river");
+  await page.getByRole("button", { name: "Continue" }).click();
+
+  await page.getByLabel("Full Name").fill("Nadia Rasuli");
+  await page.getByRole("combobox", { name: "Region" }).click();
+  await page.getByRole("option", { name: "Paghman" }).click();
+  await page.getByRole("button", { name: "Proceed to Education" }).click();
+  await page.getByRole("combobox", { name: "Grade" }).click();
+  await page.getByRole("option", { name: "8" }).click();
+  await page.getByRole("button", { name: "Start Learning" }).click();
+  await expect(page).toHaveURL("/learner/dashboard");
+});
+
+testExams("a learner for the exams is asked once, also after a failure", async ({ page }) => {
+  const lastStep = "**/set/educational/info";
+  await page.route(lastStep, (route) => route.abort());
+  await page.goto("/signup");
+  await page.getByRole("button", { name: "Continue with Phone" }).click();
+  await page.getByRole("textbox", { name: "Phone Number" }).fill("799000111");
+  await page.getByRole("button", { name: "Continue" }).click();
+  await expect(page.getByText("93799000111")).toBeVisible();
+  await page.keyboard.type("123456");
+  await page.keyboard.press("Enter");
+
+  await page.getByLabel("Full Name").fill("Nadia Rasuli");
+  await page.getByLabel("Date Of Birth").fill("2010-03-05");
+  const saving = page.waitForRequest("**/set/personal/info");
+  await page.getByRole("button", { name: "Save" }).click();
+  expect((await saving).postDataJSON().date_of_birth).toBe("2010-03-05T00:00:00.000Z");
+
+  const retry = page.getByRole("button", { name: "Retry" });
+  await expect(retry).toBeVisible();
+  await page.unroute(lastStep);
+  await retry.click();
+  await expect(page).toHaveURL("/learner/dashboard");
+});

@@ -1,0 +1,65 @@
+import { beforeEach, expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { page } from "vitest/browser";
+import { holdReplies } from "../../core/server/replies.fixture";
+import { gradesStore, updateUserStore } from "../../core/stores";
+import AddClass from "./AddClass.svelte";
+
+let server: ReturnType<typeof holdReplies>;
+
+const room = {
+  id: 57,
+  class_code: "Science-7-A-0326",
+  grade: "7",
+  subject: "Science",
+  section: "A",
+  course: "71",
+  start_date: "2026-03-21T00:00:00.000Z",
+  end_date: "2026-12-15T00:00:00.000Z",
+  is_active: "1",
+};
+const courses = [
+  { cms_course_id: 71, title: "Science, Grade 7", grade: "7", subject: "science" },
+  { cms_course_id: "71", title: "Science, Grade 7", grade: "7", subject: "Science" },
+];
+
+beforeEach(() => {
+  server = holdReplies();
+  updateUserStore({ institution_id: 9, classTableData: [room], courses });
+  gradesStore.set([]);
+});
+
+test("a refused change leaves the form open; one that is taken renews the grades after it", async () => {
+  history.replaceState(null, "", "/campus-admin/addclass/57");
+  render(AddClass);
+  await expect
+    .element(page.getByRole("combobox", { name: "Lessons" }))
+    .toHaveTextContent("Science, Grade 7");
+  for (const code of [-1, 1]) {
+    await page.getByRole("button", { name: "Save Changes" }).click();
+    const call = await server.next("admin/classes/update");
+    expect(call.params).toEqual({
+      class_id: "57",
+      course: "71",
+      start_date: "2026-03-21",
+      end_date: "2026-12-15",
+      is_active: true,
+      institution_id: 9,
+      alias: "",
+      default_language: 0,
+    });
+    await call.reply({}, code);
+    expect(location.pathname).toBe("/campus-admin/addclass/57");
+    expect(server.waiting()).toEqual([]);
+  }
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  await (await server.next("admin/classes/update")).reply({});
+  expect(location.pathname).toBe("/campus-admin/classes");
+  await (await server.next("admin/institute/classes")).reply([room]);
+});
+
+test("a class that the list did not hand over leads back to it", async () => {
+  history.replaceState(null, "", "/campus-admin/addclass/58");
+  render(AddClass);
+  expect(location.pathname).toBe("/campus-admin/classes");
+});

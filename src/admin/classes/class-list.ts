@@ -1,0 +1,66 @@
+import { get } from "svelte/store";
+import { CLASS_FILTER } from "../../core/constants";
+import type { Id, ManagedClass } from "../../core/records";
+import { callWebAPI } from "../../core/server/api";
+import { routerStore, updateUserStore } from "../../core/stores";
+import { RecordList, type RecordPage } from "../record-list.svelte";
+import { accepted } from "../replies";
+
+type Search = {
+  institution_id: Id;
+  name: string;
+  grade: string;
+  subject: string;
+  section: string;
+  /** "1", "0", or nothing for both. */
+  is_active: string;
+  page: number;
+  is_no_lesson_listing: boolean;
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    get_class: { sends: Search; gives: RecordPage<ManagedClass> };
+    delete_class: { sends: { institution_id: Id; class_id: string }; gives: unknown };
+  }
+}
+
+/** The class's code is in `className`. */
+export type ClassFilter = Record<
+  "className" | "section" | "grade" | "subject" | "class_status",
+  string
+>;
+export const EVERY_CLASS: ClassFilter = {
+  className: "",
+  section: "",
+  grade: "",
+  subject: "",
+  class_status: "",
+};
+
+export const classList = (institution_id: Id) =>
+  new RecordList<ManagedClass, ClassFilter>({
+    load: ({ className, class_status, grade, subject, section }, page) =>
+      accepted(
+        callWebAPI("get_class", {
+          institution_id,
+          name: className,
+          grade,
+          subject,
+          section,
+          is_active: class_status,
+          page,
+          is_no_lesson_listing: Boolean(get(routerStore).is_no_lesson_listing),
+        }),
+      ),
+    filter: EVERY_CLASS,
+    filterKey: CLASS_FILTER,
+    pageKey: "classPagination",
+  });
+
+/** What the form of a class offers as its lessons. */
+export async function loadCourses(institution_id: Id): Promise<void> {
+  const fields = { institution_id, subject: "", grade: "" };
+  const courses = await accepted(callWebAPI("get_institutes_courses", fields));
+  if (courses) updateUserStore({ courses });
+}

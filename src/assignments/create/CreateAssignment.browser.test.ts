@@ -1,0 +1,170 @@
+import dayjs from "dayjs";
+import { get } from "svelte/store";
+import { beforeEach, expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { page, userEvent } from "vitest/browser";
+import type { AssignmentRecord } from "../../core/records";
+import { holdReplies } from "../../core/server/replies.fixture";
+import { routerStore, updateUserStore, userStore } from "../../core/stores";
+import { AssignmentForm } from "./assignment-form.svelte";
+import CreateAssignment from "./CreateAssignment.svelte";
+import { shownMoment } from "./date-texts";
+import { validateNewAssignment } from "./faults";
+
+const classes = [
+  { class_id: 1, subject: "Science", grade: "7", section: "A" },
+  { class_id: 2, subject: "Maths", grade: "7", section: "A" },
+];
+const learners = [
+  { user_id: 34, full_name: "Zarmina" },
+  { user_id: 345, full_name: "Yusuf" },
+];
+
+let server: ReturnType<typeof holdReplies>;
+
+beforeEach(async () => {
+  await page.viewport(1280, 800);
+  server = holdReplies();
+  history.replaceState(null, "", "/teacher/assignments/create");
+  userStore.set({ user_id: 2, active_role: "teacher" });
+  routerStore.set({ back_url: "/teacher/dashboard" });
+});
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const field = (name: string) => page.getByRole("combobox", { name });
+const tick = (name: string) => page.getByRole("checkbox", { name }).click();
+
+test("an assignment goes to the learners of the class that was chosen last, with its modules", async () => {
+  const modules = [{ content_type: "DOCUMENT", cms_content_id: 7, title: "Notes" }];
+  routerStore.set({ back_url: "/teacher/lesson/player", assign_modules: modules });
+  render(CreateAssignment);
+  await (await server.next("classes")).reply(classes);
+  await page.getByLabelText("Title").fill("Essay");
+  await page.getByLabelText("Total marks").fill("1500");
+  await expect.element(page.getByLabelText("Total marks")).toHaveValue(999);
+
+  await field("Classes").click();
+  await tick("Science 7 A");
+  const first = await server.next("class/learners");
+  await tick("Science 7 A");
+  await tick("Maths 7 A");
+  const second = await server.next("class/learners");
+  expect([first.params.class_id, second.params.class_id]).toEqual(["1", "2"]);
+  await second.reply(learners);
+  await first.reply([{ user_id: 9, full_name: "Somebody else" }]);
+  await userEvent.keyboard("{Escape}");
+  await field("Students").click();
+  await tick("Zarmina");
+  await userEvent.keyboard("{Escape}");
+
+  await button("Assign").click();
+  const refused = await server.next("teacher/assignment/create");
+  expect(refused.params).toMatchObject({
+    class_ids: "2",
+    user_ids: "345",
+    title: "Essay",
+    cms_content_ids: "7",
+    json_data: modules,
+    total_score: 999,
+    rubric_data: {},
+  });
+  await refused.reply([], -1);
+  // Nothing is lost, and the next press sends the same.
+  await button("Assign").click();
+  const accepted = await server.next("teacher/assignment/create");
+  expect(accepted.params.json_data).toEqual(modules);
+  await accepted.reply([]);
+  expect(location.pathname).toBe("/teacher/assignments");
+  expect(get(routerStore).assign_modules).toEqual([]);
+});
+
+const record: AssignmentRecord = {
+  id: 5,
+  class_id: 1,
+  title: "Essay",
+  description: "One page",
+  assignment_type: 2,
+  start_date: "2999-01-01 08:00:00",
+  due_date: "2999-01-02 08:00:00",
+  total_score: 20,
+  json_data: '[{"content_type":"LINK","title":"A picture","direct_url":"https://school.test/"}]',
+};
+
+test.each([
+  ["edit", "Update", "teacher/assignment/update", { assignment_id: 5, due_date: record.due_date }],
+  ["create", "Assign", "teacher/assignment/create", { class_ids: "1", user_ids: "34,345" }],
+])("the form begins with another assignment to %s one", async (place, save, api, sent) => {
+  history.replaceState(null, "", `/teacher/assignments/${place}`);
+  routerStore.set({ back_url: "/teacher/assignments/detail", previous_url: "/teacher/dashboard" });
+  updateUserStore({ duplicateAssignmentData: { assignmentDetails: record } });
+  const screen = render(CreateAssignment);
+  await (await server.next("classes")).reply(classes);
+  await (await server.next("class/learners")).reply(learners);
+  await expect.element(page.getByLabelText("Title")).toHaveValue("Essay");
+  const isEdit = place === "edit";
+  expect(button("Remove").elements()).toHaveLength(isEdit ? 0 : 1);
+  expect((field("Classes").element() as HTMLButtonElement).disabled).toBe(isEdit);
+
+  await button(save).click();
+  const { params } = await server.next(api);
+  expect(params).toMatchObject({ title: "Essay", total_score: 20, ...sent });
+  expect(params.due_date === record.due_date).toBe(isEdit);
+  await button("Back to Assignment").click();
+  expect(get(routerStore).back_url).toBe("/teacher/dashboard");
+  screen.unmount();
+  expect(get(userStore).duplicateAssignmentData).toBeUndefined();
+});
+
+const inMinutes = (minutes: number) => shownMoment(dayjs().add(minutes, "minute"));
+const quiz = { content_type: "ASSESSMENT" };
+const graded = { content_type: "DOCUMENT", is_rubric_assignment: 1 };
+
+type Case = [fault: string | undefined, fields: Partial<AssignmentForm>, start?: number];
+
+test.each<Case>([
+  [undefined, {}],
+  ["assignment_title_missing", { assignment_title: "" }],
+  ["assignment_total_marks_missing", { totalMarks: "" }],
+  ["assignment_total_marks_missing", { totalMarks: "0.5" }],
+  [undefined, { totalMarks: "", modules: [quiz] }],
+  ["assignment_classes_missing", { classes: "" }],
+  ["assignment_students_missing", { isStudentDisabled: false }],
+  ["due_date_before_today", { due_datetime: "2026-01-01 11:59 PM" }],
+  ["schedule_date_before_today", {}, -4],
+  [undefined, {}, -1],
+  ["schedule_date_before_due_date", {}, 90],
+  ["schedule_date_equal_due_date", {}, 60],
+  ["auto_grade_module_cannot_be_attached", { modules: [graded, quiz] }],
+  ["class_student_missing", { classes: "1" }],
+])("%s is what is wrong with %j, given in %s minutes", (fault, fields, start) => {
+  const form = new AssignmentForm();
+  form.rooms = classes;
+  Object.assign(form, {
+    assignment_title: "Essay",
+    totalMarks: "10",
+    classes: "All",
+    due_datetime: inMinutes(60),
+    start_datetime: start ? inMinutes(start) : "",
+    ...fields,
+  });
+  expect(validateNewAssignment(form)).toBe(fault);
+});
+
+test("modules decide how work is marked, and whoever marks by hand again types the marks anew", () => {
+  const form = new AssignmentForm();
+  const marks = () => [form.assignmentType, form.totalMarks];
+  form.totalMarks = "10";
+  const notes = { content_type: "DOCUMENT" };
+  form.modules = [notes, quiz, graded];
+  form.remove(graded);
+  form.remove(quiz);
+  expect(marks()).toEqual([2, ""]);
+  form.modules = [notes, graded];
+  expect(marks()).toEqual([2, "100"]);
+  form.remove(graded);
+  expect(marks()).toEqual([2, "100"]);
+  form.toggleUngraded();
+  form.modules = [notes, graded];
+  form.remove(graded);
+  expect(marks()).toEqual([2, ""]);
+});

@@ -1,0 +1,144 @@
+import dayjs from "dayjs";
+import { ClassLearners } from "../../classes/class-learners.svelte";
+import { EnumAssignmentType } from "../../core/enums";
+import type {
+  AssignmentModuleEntry,
+  AssignmentRecord,
+  ClassRecord,
+  Option,
+} from "../../core/records";
+import { classNameFormate } from "../../core/values/text";
+import { ALL, allOption } from "../../ui/multiple-choice";
+import type { InputChange } from "../../ui/TextField.svelte";
+import type { NewAssignment } from "../assignment";
+import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "./date-texts";
+import { hasAutoGradedModule, hasRubric, withoutModule } from "./module-entries";
+
+const { AUTO_GRADED, GRADED, UNGRADED } = EnumAssignmentType;
+
+/** Work that is graded by a rubric is marked in percent. */
+const RUBRIC_MARKS = "100";
+
+function read<Value>(text: string | null | undefined, fallback: Value): Value {
+  try {
+    return JSON.parse(text || "null") ?? fallback;
+  } catch {
+    return fallback;
+  }
+}
+
+/** What a teacher says of a new assignment, or of one that is changed. */
+export class AssignmentForm {
+  assignment_title = $state("");
+  assignment_instructions = $state("");
+  modules = $state.raw<AssignmentModuleEntry[]>([]);
+  due_datetime = $state(shownMoment(dayjs().endOf("day")));
+  /** Empty for the moment in which the assignment is given. */
+  start_datetime = $state("");
+  /** There is something to save. */
+  changesMade = $state(false);
+
+  /** All that the teacher has. */
+  rooms = $state.raw<ClassRecord[]>([]);
+  /** `ALL`, or the ids of the chosen ones joined by commas. */
+  classes = $state("");
+  readonly learners = new ClassLearners();
+  /** Learners are chosen in one class alone. */
+  isStudentDisabled = $state(true);
+
+  /** What was typed and chosen; the modules may decide otherwise. */
+  #marks = $state("");
+  #type = $state<number>(GRADED);
+
+  readonly classOptions = $derived<Option[]>([
+    allOption(),
+    ...this.rooms.map((room) => ({ value: room.class_id, label: classNameFormate(room) })),
+  ]);
+  readonly #class_ids = $derived(
+    this.classes === ALL ? this.rooms.map(({ class_id }) => class_id).join() : this.classes,
+  );
+  readonly is_rubric = $derived(this.modules.some(hasRubric));
+  readonly rubric = $derived(this.modules.find(hasRubric)?.rubric_data);
+  readonly assignmentType = $derived(hasAutoGradedModule(this.modules) ? AUTO_GRADED : this.#type);
+
+  get totalMarks() {
+    return this.is_rubric ? RUBRIC_MARKS : this.#marks;
+  }
+  set totalMarks(typed: string) {
+    this.#marks = typed;
+  }
+  /** Whole marks; none for an assignment that no teacher marks. */
+  readonly total_score = $derived(
+    this.assignmentType === GRADED ? Number.parseInt(this.totalMarks, 10) || 0 : 0,
+  );
+
+  handleChange({ name, v }: InputChange) {
+    const field = name as "assignment_title" | "assignment_instructions" | "totalMarks";
+    this[field] = String(v);
+    if (field === "assignment_title") this.changesMade = true;
+  }
+
+  /** Takes over what another assignment says. One that is changed also keeps its dates. */
+  fill(record: AssignmentRecord, isEditMode: boolean) {
+    this.assignment_title = record.title;
+    this.assignment_instructions = record.description ?? "";
+    this.modules = read(record.json_data, []);
+    this.#type = record.assignment_type;
+    this.#marks = String(record.total_score || "");
+    this.changesMade = true;
+    if (!isEditMode) return;
+    this.due_datetime = toLocalDateTime(record.due_date);
+    this.start_datetime = toLocalDateTime(record.start_date);
+  }
+
+  async chooseClasses(classes: string) {
+    this.classes = classes;
+    const isOne = classes !== ALL && !classes.includes(",");
+    if (!isOne) this.isStudentDisabled = true;
+    await this.learners.load(isOne && classes ? classes : undefined);
+    if (this.learners.chosen) this.isStudentDisabled = false;
+  }
+
+  toggleUngraded() {
+    this.#type = this.#type === UNGRADED ? GRADED : UNGRADED;
+    this.#marks = "";
+  }
+
+  /** Whoever marks by hand from now on types the marks anew. */
+  remove(entry: AssignmentModuleEntry) {
+    const { assignmentType, totalMarks } = this;
+    this.modules = withoutModule(this.modules, entry);
+    this.#type = GRADED;
+    const isSame = assignmentType === this.assignmentType && this.modules.length > 0;
+    this.#marks = isSame ? totalMarks : "";
+  }
+
+  /** What is sent of every assignment. */
+  written() {
+    const start = this.start_datetime ? momentOf(this.start_datetime) : dayjs();
+    return {
+      title: this.assignment_title,
+      description: this.assignment_instructions,
+      start_date: toUtcDateTime(start),
+      due_date: toUtcDateTime(momentOf(this.due_datetime)),
+      total_score: this.total_score,
+    };
+  }
+
+  /** What is sent of a new one. */
+  asNew(): NewAssignment {
+    const ids = this.modules.map(({ cms_content_id }) => String(cms_content_id ?? 0));
+    const { user_ids } = this.learners;
+    return {
+      ...this.written(),
+      class_ids: this.#class_ids,
+      cms_content_ids: ids.filter((id) => id !== "0").join() || "0",
+      allowed_attempts: 1,
+      is_custom: false,
+      json_data: this.modules,
+      assignment_type: this.assignmentType,
+      rubric_data: read(this.rubric?.criterion_json, {}),
+      ...(user_ids && { user_ids }),
+    };
+  }
+}

@@ -1,0 +1,186 @@
+import { EnumAssignmentStatus, EnumAssignmentType } from "../../core/enums";
+import { getLang } from "../../core/language";
+import type { AssignmentRecord, Id } from "../../core/records";
+import { callWebAPI, replyOf } from "../../core/server/api";
+import { showToast } from "../../core/toast";
+import { latest } from "../../core/values/latest";
+import { isSame, readRubric } from "../rubric";
+import { isAccepted } from "../thread.svelte";
+import { AssignmentStudent, isNotRefused } from "./student.svelte";
+
+declare module "../../core/server/api" {
+  interface Operations {
+    return_assignment: {
+      /** `user_ids` are joined by commas. */
+      sends: { assignment_id: Id; user_ids: string; assignment_status: number };
+      gives: unknown;
+    };
+  }
+}
+
+const { NOT_SUBMITTED, SUBMITTED, COMPLETED } = EnumAssignmentStatus;
+const { AUTO_GRADED, UNGRADED, GRADED } = EnumAssignmentType;
+
+const TYPING_PAUSE = 250;
+
+/** Whether there are any, and all of them are ticked. */
+export const areChecked = (students: AssignmentStudent[]) =>
+  students.length > 0 && students.every(({ isChecked }) => isChecked);
+
+/** An assignment that a teacher grades: the page, the list of learners and the work share it. */
+export class AssignmentGrading {
+  /** Nothing until it has come. */
+  assignmentDetails = $state.raw<AssignmentRecord>();
+  /** The server knows no such assignment. */
+  isMissing = $state(false);
+  students = $state.raw<AssignmentStudent[]>();
+  /** Whose work is shown. */
+  activeStudent = $state.raw<AssignmentStudent>();
+  /** A part of the names that are looked for. */
+  search = $state("");
+  /** Whose work is about to be given back; nobody's while no question is open. */
+  returned = $state.raw<AssignmentStudent[]>([]);
+  #isReturning = false;
+  #choosing?: ReturnType<typeof setTimeout>;
+
+  readonly #type = $derived(this.assignmentDetails?.assignment_type);
+  readonly isAutoGraded = $derived(this.#type === AUTO_GRADED);
+  readonly isUngraded = $derived(this.#type === UNGRADED);
+  readonly isGraded = $derived(this.#type === GRADED);
+  readonly rubric = $derived(readRubric(this.assignmentDetails?.rubric_json_data));
+
+  readonly found = $derived.by(() => {
+    const name = this.search.trim().toLowerCase();
+    return (this.students ?? []).filter(({ full_name }) => full_name.toLowerCase().includes(name));
+  });
+  readonly turnedIn = $derived(this.#foundIn(SUBMITTED));
+  readonly assigned = $derived(this.#foundIn(NOT_SUBMITTED));
+  readonly graded = $derived(this.#foundIn(COMPLETED));
+  readonly #groups = $derived([this.turnedIn, this.graded, this.assigned]);
+
+  readonly #checked = $derived(
+    [SUBMITTED, COMPLETED, NOT_SUBMITTED].flatMap((status) =>
+      (this.students ?? []).filter(
+        ({ isChecked, assignment_status }) => isChecked && assignment_status === status,
+      ),
+    ),
+  );
+  /** Several learners, or a whole group: what is given back now is their work. */
+  readonly hasSelection = $derived(this.#checked.length > 1 || this.#groups.some(areChecked));
+
+  readonly #newestAssignment = latest(() =>
+    replyOf(callWebAPI("teacher_assignments_detail", { assignment_id: this.id })),
+  );
+  readonly #newestStudents = latest((class_id: Id) =>
+    replyOf(callWebAPI("assignment_users", { assignment_id: this.id, class_id })),
+  );
+
+  constructor(readonly id: Id) {}
+
+  #foundIn(status: number): AssignmentStudent[] {
+    return this.found.filter(({ assignment_status }) => assignment_status === status);
+  }
+
+  /** Shows the work of the given learner first, if there is one. */
+  async load(user_id?: Id): Promise<void> {
+    const reply = await this.#newestAssignment();
+    if (!reply) return;
+    if (reply.error_code !== 0) {
+      showToast(getLang("system_error"));
+      return;
+    }
+    this.assignmentDetails = reply.data[0];
+    this.isMissing = !this.assignmentDetails;
+    await this.#loadStudents(user_id);
+  }
+
+  async #loadStudents(user_id?: Id): Promise<void> {
+    const assignment = this.assignmentDetails;
+    if (!assignment) return;
+    const reply = await this.#newestStudents(assignment.class_id);
+    if (!reply) return;
+    if (reply.error_code < 0) {
+      showToast(getLang("system_error"));
+      return;
+    }
+    this.students = reply.data.map(
+      (row) => this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
+    );
+    const shown = this.#studentBy(user_id || this.activeStudent?.row.user_id);
+    const first = [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap(
+      (status) =>
+        this.students!.find(({ assignment_status }) => assignment_status === status) ?? [],
+    )[0];
+    this.choose(shown ?? first);
+  }
+
+  #studentBy = (user_id: Id | undefined) =>
+    this.students?.find(({ row }) => isSame(row.user_id, user_id));
+
+  choose(student: AssignmentStudent | undefined): void {
+    clearTimeout(this.#choosing);
+    if (student === this.activeStudent) return;
+    this.activeStudent = student;
+    void student?.loadAssignmentPosts();
+  }
+
+  /** For somebody who is being marked: whoever types on to the next learner doesn't wait for the work. */
+  chooseSoon(student: AssignmentStudent): void {
+    clearTimeout(this.#choosing);
+    this.#choosing = setTimeout(() => this.choose(student), TYPING_PAUSE);
+  }
+
+  /** Ticks all of them, or none when all are ticked. */
+  toggle(students: AssignmentStudent[]): void {
+    const isChecked = !areChecked(students);
+    for (const student of students) student.isChecked = isChecked;
+  }
+
+  /** Sends the marks and remarks that have not reached the server. */
+  saveAgain(): void {
+    for (const student of this.students ?? []) void student.save();
+  }
+
+  /** Asks before the work of the selected learners, or that of the active one, is given back. */
+  askToReturn(): void {
+    if (this.hasSelection) this.returned = this.#checked;
+    else if (this.activeStudent) this.returned = [this.activeStudent];
+  }
+
+  async return(): Promise<void> {
+    const students = this.returned;
+    if (this.#isReturning || !students.length) return;
+    this.#isReturning = true;
+    // Learners are told at once: the marks have to be there by then.
+    const saved = await Promise.all(students.map((student) => student.save()));
+    const isReturned =
+      saved.every(Boolean) &&
+      (await isAccepted(
+        callWebAPI("return_assignment", {
+          assignment_id: this.id,
+          user_ids: students.map(({ row }) => row.user_id).join(),
+          assignment_status: COMPLETED,
+        }),
+        isNotRefused,
+      ));
+    this.#isReturning = false;
+    if (!isReturned) return;
+    const isAlone = students.length === 1;
+    for (const student of students) student.finish();
+    this.returned = [];
+    showToast(
+      getLang(isAlone ? "assignment_return_success" : "assignment_submission_all_success"),
+      true,
+    );
+    await this.#loadStudents();
+  }
+
+  async delete(): Promise<boolean> {
+    const isDeleted = await isAccepted(
+      callWebAPI("delete_assignment", { assignment_id: this.id }),
+      isNotRefused,
+    );
+    if (isDeleted) showToast(getLang("assignment_delete_success"), true);
+    return isDeleted === true;
+  }
+}

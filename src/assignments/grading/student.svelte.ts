@@ -1,0 +1,231 @@
+import { get } from "svelte/store";
+import { EnumAssignmentStatus, EnumScoreStatus } from "../../core/enums";
+import type { AssignmentRecord, Attachment, Id } from "../../core/records";
+import { callWebAPI } from "../../core/server/api";
+import { userStore } from "../../core/stores";
+import type { Figure } from "../../core/values/numbers";
+import type { AssignmentPost } from "../posts";
+import { isSame, readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
+import { AssignmentThread, isAccepted } from "../thread.svelte";
+
+/** A learner's part in an assignment, as the server has it. All dates are UTC. */
+export type AssignmentStudentRow = {
+  id: Id;
+  /** By this the report of the attempts knows it. */
+  user_assignment_id?: Id;
+  user_id: Id;
+  assignment_id: Id;
+  full_name: string;
+  profile_image?: string | null;
+  /** One of `EnumAssignmentStatus`. */
+  assignment_status: number;
+  /** Nothing before the work is marked. */
+  earned_score?: Figure;
+  total_score?: Figure;
+  submitted_on?: string | null;
+  completed_on?: string | null;
+  /** JSON texts: how far the modules are, and what was given for each criterion of the rubric. */
+  tracking_data?: string | null;
+  rubric_earned_score?: string | null;
+  scored_by_name?: string | null;
+  scored_by_profile_image?: string | null;
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    assignment_users: {
+      sends: { assignment_id: Id; class_id: Id };
+      gives: AssignmentStudentRow[];
+    };
+    score_assignment: {
+      sends: { assignment_id: Id; user_id: Id; score: number; total_score: number; class_id: Id };
+      gives: unknown;
+    };
+    update_rubric_user_score: {
+      /** `rubric_user_data` is the JSON text of a list of `RubricUserEntry`. */
+      sends: { user_id: Id; assignment_id: Id; earned_score: number; rubric_user_data: string };
+      gives: unknown;
+    };
+  }
+}
+
+const { COMPLETED } = EnumAssignmentStatus;
+
+export const isNotRefused = (error_code: number) => error_code >= 0;
+const isRemark = ({ is_remark }: AssignmentPost) => is_remark === 1;
+
+/** One learner of an assignment: the work, the marks, and what the teacher writes about it. */
+export class AssignmentStudent {
+  isChecked = $state(false);
+
+  /** The remark that is being written; the newest attachment comes first. */
+  teacherFeedback = $state("");
+  attachedModules = $state.raw<Attachment[]>([]);
+  /** Files beside it that have not reached the server. */
+  unsent = $state.raw<File[]>([]);
+
+  /** What is said to the learner beside the remark. */
+  comment = $state("");
+  readonly thread: AssignmentThread;
+
+  /** The marks of work that was given back have changed since: it can be given back again. */
+  score_change = $state(false);
+
+  /** As the server last told it. */
+  #known: AssignmentStudentRow = $state.raw()!;
+  /** What was given on this page; a list that was asked for before doesn't undo it. */
+  #given = $state.raw<Partial<AssignmentStudentRow>>({});
+  readonly row: AssignmentStudentRow = $derived({ ...this.#known, ...this.#given });
+  // By these the learners are grouped: new marks alone don't draw the list anew.
+  readonly full_name = $derived(this.row.full_name);
+  readonly assignment_status = $derived(this.row.assignment_status);
+
+  #isSaving = $state(false);
+  #hasNewMarks = $state(false);
+  #hasNewRemark = false;
+  #saved = Promise.resolve(true);
+
+  readonly entries: RubricUserEntry[] = $derived(
+    readRubricEntries(this.row.rubric_earned_score).filter(({ user_id }) =>
+      isSame(user_id, this.row.user_id),
+    ),
+  );
+  /** Marks, or the percentage that the rubric gives. */
+  readonly earned_score: Figure = $derived(
+    this.entries.length ? rubricMark(this.entries) : this.row.earned_score,
+  );
+  readonly isMarked = $derived(this.earned_score !== null && this.earned_score !== undefined);
+  readonly isReturned = $derived(this.assignment_status === COMPLETED);
+
+  readonly score_status = $derived.by(() => {
+    if (this.#isSaving) return EnumScoreStatus.SAVING;
+    if (this.#hasNewMarks) return EnumScoreStatus.UNSAVED;
+    return this.isReturned ? EnumScoreStatus.SAVED : EnumScoreStatus.DRAFT;
+  });
+
+  constructor(
+    row: AssignmentStudentRow,
+    private readonly assignment: AssignmentRecord,
+  ) {
+    this.#known = row;
+    this.thread = new AssignmentThread(assignment.id);
+  }
+
+  update(row: AssignmentStudentRow): this {
+    this.#known = row;
+    return this;
+  }
+
+  loadAssignmentPosts(): Promise<void> {
+    return this.thread.load(this.row.user_id);
+  }
+
+  giveMarks(earned_score: number): void {
+    if (this.isReturned && earned_score !== Number(this.earned_score)) this.score_change = true;
+    const { full_name, profile_image } = get(userStore);
+    this.#given = {
+      ...this.#given,
+      earned_score,
+      scored_by_name: full_name,
+      scored_by_profile_image: profile_image,
+    };
+    this.#hasNewMarks = true;
+    void this.save();
+  }
+
+  /** Without a new text, that of an earlier remark stays. */
+  saveRemark(): void {
+    this.#hasNewRemark = true;
+    void this.save();
+  }
+
+  /**
+   * Sends what the server lacks, and says whether it has everything then. One thing goes after the
+   * other: of two marks the last one has to stay, and a second remark changes the first.
+   */
+  save(): Promise<boolean> {
+    return (this.#saved = this.#saved.then(async () => {
+      const hasMarks = !this.#hasNewMarks || (await this.#sendMarks());
+      const hasRemark = !this.#hasNewRemark || (await this.#sendRemark());
+      return hasMarks && hasRemark;
+    }));
+  }
+
+  async #sendMarks(): Promise<boolean> {
+    const { id: assignment_id, class_id, total_score } = this.assignment;
+    const { user_id, earned_score } = this.row;
+    const score = Number(earned_score);
+    this.#isSaving = true;
+    const isSaved = await isAccepted(
+      callWebAPI("score_assignment", { assignment_id, user_id, score, total_score, class_id }),
+      isNotRefused,
+    );
+    this.#isSaving = false;
+    if (isSaved && this.row.earned_score === earned_score) this.#hasNewMarks = false;
+    return isSaved === true;
+  }
+
+  async #sendRemark(): Promise<boolean> {
+    if (!this.thread.posts) await this.loadAssignmentPosts();
+    // Without them nobody knows whether there is a remark already.
+    if (!this.thread.posts) return false;
+    const { user_id: receiver_id } = this.row;
+    const remark = this.thread.posts.find(
+      (post) => isRemark(post) && isSame(post.receiver_id, receiver_id),
+    );
+    const fields = {
+      text: this.teacherFeedback || remark?.text || "",
+      assignment_id: this.assignment.id,
+      attachments: this.attachedModules.map(({ url }) => url),
+    };
+    this.#hasNewRemark = false;
+    if (!remark && !fields.text && !fields.attachments.length) return true;
+    const isSaved = remark
+      ? await this.thread.rewrite({ ...fields, post_id: remark.id })
+      : await this.thread.write({ ...fields, is_submission: 0, is_remark: 1, receiver_id });
+    if (isSaved) await this.loadAssignmentPosts();
+    else this.#hasNewRemark = true;
+    return isSaved === true;
+  }
+
+  /** Says whether the server has them. */
+  async saveRubricGrading(entries: RubricUserEntry[]): Promise<boolean> {
+    const rubric_user_data = JSON.stringify(entries);
+    const isSaved = await isAccepted(
+      callWebAPI("update_rubric_user_score", {
+        user_id: this.row.user_id,
+        assignment_id: this.assignment.id,
+        earned_score: Number(rubricMark(entries)),
+        rubric_user_data,
+      }),
+    );
+    if (isSaved) this.#given = { ...this.#given, rubric_earned_score: rubric_user_data };
+    return isSaved === true;
+  }
+
+  /** A comment that doesn't arrive is there again, unless another one was begun. */
+  async postComment(): Promise<void> {
+    const text = this.comment;
+    if (!text) return;
+    this.comment = "";
+    const isPosted = await this.thread.write({
+      text,
+      assignment_id: this.assignment.id,
+      is_submission: 0,
+      attachments: [],
+      is_remark: 0,
+      receiver_id: this.row.user_id,
+    });
+    if (isPosted) await this.loadAssignmentPosts();
+    else this.comment ||= text;
+  }
+
+  /** The work was given back, and the remark with it. */
+  finish(): void {
+    this.#known = { ...this.#known, assignment_status: COMPLETED };
+    this.isChecked = false;
+    this.score_change = false;
+    this.teacherFeedback = "";
+    this.attachedModules = [];
+  }
+}

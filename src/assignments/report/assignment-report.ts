@@ -1,0 +1,49 @@
+import {
+  assignmentColumns as teacherColumns,
+  getClassAssignments,
+} from "../../classes/home/class-performance";
+import type { Id } from "../../core/records";
+import { checkIfNull, toFixedTwoDecimalPlace } from "../../core/values/numbers";
+import {
+  assignmentColumns as learnerColumns,
+  type AssignmentReportRow,
+  getAssignmentsReport,
+} from "../../performance/learner-report";
+import type { Period } from "../../reports/load";
+import type { Column } from "../../reports/PerformanceTable.svelte";
+import type { ReportPage } from "../../reports/report-list.svelte";
+
+/** The assignments of a class: teachers read who handed in, learners how they did. */
+
+export type ReportRow = { id: Id; assignment_id?: Id; title: string; subject?: string };
+
+type AssignmentReport = {
+  columns: Column<ReportRow>[];
+  load(fields: Period & { class_id: Id; page: number }): Promise<ReportPage<ReportRow> | undefined>;
+};
+
+const titleColumn: Column<ReportRow> = {
+  title: "assignment_progress",
+  value: ({ title }) => title,
+  subject: ({ subject }) => subject,
+};
+
+/** Work that nobody has marked yet is not worth 0. */
+function markOf({ earned_score }: AssignmentReportRow) {
+  const mark = checkIfNull(earned_score, "-");
+  return Number(mark) ? `${toFixedTwoDecimalPlace(mark)}%` : mark;
+}
+
+const [, scoreColumn, submissionColumn] = learnerColumns;
+
+const teacherReport = {
+  columns: [titleColumn, ...teacherColumns.slice(1)],
+  load: getClassAssignments,
+};
+const learnerReport = {
+  columns: [titleColumn, { ...scoreColumn, value: markOf }, submissionColumn],
+  load: getAssignmentsReport,
+};
+
+export const assignmentReport = (isTeacher: boolean) =>
+  (isTeacher ? teacherReport : learnerReport) as AssignmentReport;

@@ -1,0 +1,43 @@
+import { languageByNumber, getLang } from "../core/language";
+import type { Id } from "../core/records";
+import { callWebAPI, dataOf } from "../core/server/api";
+import type { CertificateRecord } from "./certificate";
+
+export type CertificateEntry = {
+  user_certificate_id: Id;
+  subject: string;
+  /** The number of a language. */
+  default_language: number;
+  /** In percent. */
+  avg_accuracy: number;
+};
+
+declare module "../core/server/api" {
+  interface Operations {
+    get_user_certificates: { sends: object; gives: CertificateEntry[] };
+    get_user_certificates_details: {
+      sends: { user_certificate_id: Id };
+      gives: CertificateRecord[];
+    };
+  }
+}
+
+export const loadCertificates = async () =>
+  (await dataOf(callWebAPI("get_user_certificates"))) ?? [];
+
+/** Rejects with the reason when there is none. */
+export async function findCertificate(user_certificate_id: Id): Promise<CertificateRecord> {
+  const reply = await callWebAPI("get_user_certificates_details", { user_certificate_id });
+  const [record] = reply.error_code === 0 ? (reply.data ?? []) : [];
+  if (!record) throw new Error(reply.error_message || getLang("certificate_not_found"));
+  return record;
+}
+
+/** "Biology (English)" */
+export function certificateTitle(
+  subject: string | undefined = "",
+  language: number | string | undefined,
+): string {
+  const name = getLang(subject.toLowerCase()) ?? subject;
+  return `${name} (${getLang(languageByNumber(language).title)})`;
+}

@@ -1,0 +1,36 @@
+import type { ApiReply } from "../../core/records";
+import { apis } from "../../core/server/operations";
+import type { ApiRequest } from "../../core/server/service";
+import { accountAnswers } from "./account";
+import type { Answers, Person } from "./answer";
+import { lessonAnswers } from "./lessons";
+import { progressAnswers } from "./progress";
+import { reportAnswers } from "./reports";
+import { schoolAnswers } from "./school";
+
+type Exec = (fields: unknown, person: Person) => Promise<Partial<ApiReply>>;
+
+const answers: Answers = {
+  ...accountAnswers,
+  ...schoolAnswers,
+  ...lessonAnswers,
+  ...progressAnswers,
+  ...reportAnswers,
+};
+
+/** The same by the paths that requests name. */
+const offlineOperations = new Map(
+  Object.entries(answers).map(([name, exec]) => [apis[name as keyof Answers].api, exec as Exec]),
+);
+
+/** What this device answers in the place of the server; what it knows nothing of is empty. */
+export async function offlineAPIHandler({ api, params }: ApiRequest): Promise<ApiReply> {
+  console.log("Offline API called", api);
+  const exec = offlineOperations.get(api);
+  if (!exec) {
+    console.error(`Haven't found the ${api} in the offline mode`);
+    return { error_code: 0, data: {} };
+  }
+  const { user_data = {}, ...fields } = params;
+  return { error_code: 0, data: {}, ...(await exec(fields, user_data as Person)) };
+}

@@ -1,0 +1,59 @@
+import { INPUT_CHANGE, type UiEvent } from "../core/events";
+import type { Option } from "../core/records";
+import { type FormErrors, showFirstFault } from "./form-rules";
+import type { InputChange } from "./TextField.svelte";
+
+/** What somebody fills in, what is wrong with it, and its way to the server. */
+export class Form<Values extends object> {
+  values = $state() as Values;
+  /** A field is no longer wrong as soon as it changes. */
+  errors = $state<FormErrors<Values>>({});
+  isChanged = $state(false);
+  isSending = $state(false);
+
+  #check: (values: Values) => FormErrors<Values> | false;
+  #send: (values: Values) => Promise<unknown>;
+
+  constructor(
+    initial: Values,
+    check: (values: NoInfer<Values>) => FormErrors<NoInfer<Values>> | false,
+    /** Called when nothing is wrong; until it has ended, nothing is sent again. */
+    send: (values: NoInfer<Values>) => Promise<unknown>,
+  ) {
+    this.values = initial;
+    this.#check = check;
+    this.#send = send;
+  }
+
+  /** What an `Input` of this name needs beside its texts. */
+  input<Name extends keyof Values & string>(name: Name) {
+    return { name, value: this.values[name], ...this.errors[name], onevent: this.#handle };
+  }
+
+  /** The same for a `SingleSelect`. */
+  select<Name extends keyof Values & string>(name: Name) {
+    return { ...this.input(name), action: name };
+  }
+
+  #handle = ({ name, detail }: UiEvent) => {
+    const isTyped = name === INPUT_CHANGE;
+    const field = (isTyped ? (detail as InputChange).name : name) as keyof Values;
+    // Inputs also tell of keys.
+    if (!(field in this.values)) return;
+    const value = isTyped ? (detail as InputChange).v : (detail as Option).value;
+    this.values[field] = value as Values[keyof Values];
+    this.isChanged = true;
+    delete this.errors[field];
+  };
+
+  submit = async (event?: SubmitEvent) => {
+    event?.preventDefault();
+    if (this.isSending) return;
+    const faults = this.#check(this.values);
+    this.errors = faults || {};
+    if (faults) return showFirstFault();
+    this.isSending = true;
+    await this.#send(this.values);
+    this.isSending = false;
+  };
+}
