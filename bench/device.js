@@ -6,6 +6,7 @@ import { join } from "node:path";
 import { Readable } from "node:stream";
 import { chromium } from "playwright";
 import { build, preview } from "vite";
+import { measureAnswers } from "./answers.js";
 
 /**
  * The phone's program with a full database: how soon it answers, how long 100,000 rows of content
@@ -57,7 +58,8 @@ async function storeRows(count) {
 
 export async function measureDevice(executablePath, args) {
   await build({ mode: "phone", logLevel: "error", build: { outDir } });
-  const connection = readdirSync(join(outDir, "assets")).find((name) => /^connection/.test(name));
+  const chunk = (name) =>
+    "/assets/" + readdirSync(join(outDir, "assets")).find((file) => file.startsWith(name));
   const server = await preview({ mode: "phone", logLevel: "error", build: { outDir } });
   const [origin] = server.resolvedUrls.local;
   const file = await serveLargeFile();
@@ -72,10 +74,11 @@ export async function measureDevice(executablePath, args) {
     await page.locator('input[type="password"]').waitFor();
     return page.evaluate(async (address) => {
       const usable = performance.now();
-      globalThis.device = (await import(address)).dbConn;
+      // The bundler chooses the names under which a file shares things with the others.
+      globalThis.device = Object.values(await import(address)).find(({ query }) => query);
       await globalThis.device.query("SELECT title FROM content_generic WHERE id = 99999;");
       return { usable, answered: performance.now() };
-    }, `/assets/${connection}`);
+    }, chunk("connection"));
   }
 
   await open();
@@ -83,6 +86,8 @@ export async function measureDevice(executablePath, args) {
   console.log(
     `${found} rows stored in ${Math.round(write)} ms (aim: 4000), read in ${Math.round(read)} ms`,
   );
+
+  await measureAnswers(page, chunk("offline-modules"));
 
   const before = memoryOf(profile);
   let most = before;

@@ -8,6 +8,8 @@ import { pastClasses } from "./past-classes";
 const PASSWORD = digestOf("school-2026");
 
 export const INSTITUTION_ID = 1001;
+/** The school that the program knows as the one for religious studies. */
+export const RELIGIOUS_SCHOOL_ID = 498;
 
 /** The classes that most people of the school have in common. */
 const SCIENCE = "Science-7-A-0326";
@@ -41,7 +43,7 @@ export type Account = {
   /** Somebody of another institution than the demo school. */
   institution_id?: number;
   /** People can sign in by it, too. */
-  username?: string;
+  username: string;
   /** The codes of the classes in which the person learns and teaches. */
   learner_class_codes: string[];
   teacher_class_codes: string[];
@@ -52,6 +54,7 @@ function account(user_id: number, name: string, full_name: string, ...roles: Rol
   return {
     user_id,
     email,
+    username: name,
     full_name,
     roles,
     active_role: roles[0],
@@ -148,6 +151,15 @@ export const accounts = perSchool((): Account[] => [
       migration_json: { new_institution_id: 1002, teacher_class_codes: SCIENCE },
     },
   },
+  {
+    ...account(14, "evening", "Sediqa Naderi", "campusadmin"),
+    institution_id: RELIGIOUS_SCHOOL_ID,
+  },
+  {
+    ...account(15, "evening-learner", "Halima Sediqi", "learner"),
+    institution_id: RELIGIOUS_SCHOOL_ID,
+    learner_class_codes: ["Ambrel-Generic-A-0325", "Ambrel-Generic-A-0326"],
+  },
   ...[...classmates, ...readers].map((mate) => ({ ...mate })),
 ]);
 
@@ -173,10 +185,11 @@ export const VISITOR = account(0, "visitor", "");
 
 const HOUR = 3_600_000;
 
-/** Tokens name their account and role, so that any start of a school knows them. */
-export function tokensFor({ user_id, active_role }: Account) {
+/** Tokens name their account, role and school, so that any start of the demo knows them. */
+export function tokensFor({ user_id, active_role, institution_id }: Account) {
   const expires = Date.now() + HOUR;
-  const token = (kind: string) => [kind, user_id, active_role, expires].join(".");
+  const token = (kind: string) =>
+    [kind, user_id, active_role, expires, institution_id ?? INSTITUTION_ID].join(".");
   return {
     auth_token: token("access"),
     refresh_token: token("refresh"),
@@ -185,10 +198,10 @@ export function tokensFor({ user_id, active_role }: Account) {
 }
 
 export function accountOf(school: School, token: string): Account | undefined {
-  const [, user_id, active_role, expires] = token.split(".");
+  const [, user_id, active_role, expires, institution_id] = token.split(".");
   const found = accounts(school).find((entry) => entry.user_id === Number(user_id));
   if (!found || Number(expires) < Date.now()) return;
-  return { ...found, active_role: active_role as Role };
+  return { ...found, active_role: active_role as Role, institution_id: Number(institution_id) };
 }
 
 /** What a sign-in tells of a person. */

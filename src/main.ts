@@ -24,7 +24,7 @@ window.onload = () => {
   whenIdle(loadCleaner);
 };
 
-const loadAnswers = async () => (await import("./offline/answers/start")).startAnswers();
+const loadAnswers = async () => (await import("./offline/answers/offline-modules")).startAnswers();
 
 async function start(): Promise<void> {
   await chooseHost();

@@ -1,3 +1,4 @@
+import { roomsOf } from "../network";
 import { type Handlers, pageOf, refuse, type School } from "../operation";
 import { classCode } from "../past-classes";
 import { accounts, INSTITUTION_ID } from "../people";
@@ -61,7 +62,12 @@ export const handlers: Handlers = {
     return pageOf(rows, params.page, CLASSES_ON_A_PAGE);
   },
 
-  get_institutes_classes: ({ params, school }) => classesAt(school, params.institution_id),
+  get_institutes_classes({ params, school }) {
+    const real = classesAt(school, params.institution_id);
+    const isReal = (id: number) => real.some(({ class_id }) => class_id === id);
+    const rooms = roomsOf(school, Number(params.institution_id));
+    return [...real, ...rooms.filter(({ class_id }) => !isReal(class_id))];
+  },
 
   add_class({ params, school }) {
     const { course, is_active, is_stream_disabled, institution_id, ...fields } = params;

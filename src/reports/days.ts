@@ -10,6 +10,10 @@ const WEEK = 7;
 export const monthName = (month: number) =>
   getLang("jan feb mar apr may jun jul aug sep oct nov dec".split(" ")[month - 1]) ?? "";
 
+/** Decembers bear their year, so that one sees where it turns. */
+export const monthLabel = ({ month = 1, year }: { month?: number; year?: number }) =>
+  month === 12 ? `${monthName(month)}, ${year}` : monthName(month);
+
 /**
  * What charts of that many days ending today (UTC) stand on, oldest first. A week is labelled with
  * its weekdays; of a longer time today and the last day of each month bear the month's name.
@@ -24,4 +28,26 @@ export function lastDays(count: number): { date: string; label: string }[] {
       count <= WEEK ? (getLang(day.format("dddd").toLowerCase()) ?? "") : month + day.date();
     return { date: day.format("YYYY-MM-DD"), label };
   });
+}
+
+export type Series = { labels: string[]; values: number[] };
+
+/**
+ * A report's entries as a chart shows them: one for each month as they stand, or laid on the days
+ * that end today. A day without an entry counts as 0.
+ */
+export function seriesOf<Entry extends { month?: number; year?: number }>(
+  { report, is_month_wise }: { report: Entry[]; is_month_wise: boolean },
+  dayOf: (entry: Entry) => string | undefined,
+  valueOf: (entry: Entry) => number,
+): Series {
+  if (is_month_wise) return { labels: report.map(monthLabel), values: report.map(valueOf) };
+  const known = new Map(
+    report.filter(valueOf).map((entry) => [dayOf(entry)?.slice(0, 10), valueOf(entry)]),
+  );
+  const days = lastDays(report.length);
+  return {
+    labels: days.map(({ label }) => label),
+    values: days.map(({ date }) => known.get(date) ?? 0),
+  };
 }

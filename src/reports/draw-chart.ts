@@ -17,6 +17,8 @@ export type ChartDrawing = {
   isLine: boolean;
   /** The marks of the value axis; without them it fits its values, in whole numbers. */
   ticks?: number[];
+  /** The place of a value that stands out, from 0. */
+  marked?: number;
   format: (value: number) => string;
 };
 
@@ -32,7 +34,7 @@ function thinOut(labels: string[], box: Element) {
 }
 
 function configure(box: Element, drawing: ChartDrawing): ChartConfig {
-  const { isLine, ticks, format } = drawing;
+  const { isLine, ticks, marked, format } = drawing;
   const isRightToLeft = getComputedStyle(box).direction === "rtl";
   // Time runs in the direction of reading, so the newest value stands at the line's end.
   const inOrder = <Value>(list: Value[]) => (isRightToLeft ? [...list].reverse() : list);
@@ -66,6 +68,12 @@ function configure(box: Element, drawing: ChartDrawing): ChartConfig {
       isLine ? line({ showArea: true, align: "center" }) : bar(),
       axisLabels(),
     ],
+    on: {
+      compose: (node) =>
+        node.role === "point" && place(node.ctx.valueIndex) === marked
+          ? node.addClass("marked")
+          : undefined,
+    },
   };
 }
 

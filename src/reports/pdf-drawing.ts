@@ -16,13 +16,22 @@ export type PdfOptions = {
 /** Twice the dots of a screen, so that small letters are sharp on paper. */
 const SHARPNESS = 2;
 
+/** What is still loading is waited for, but a part that failed would do so for ever. */
+const PATIENCE = 8000;
+
+/** A heading stands on the page of what it is about. */
+const BELOW_HEADING = 90;
+
 /** What is not cut across two pages as long as it fits on one. */
 const WHOLE = ":is(tr, li, img, svg, h1, h2, h3, .stat-card):not(.visually-hidden *)";
 
 /** Where the pages of a sheet end, from its top. */
 function pageEnds(sheet: HTMLElement, pageHeight: number): number[] {
   const whole = [...sheet.querySelectorAll(WHOLE)]
-    .map((part) => part.getBoundingClientRect())
+    .map((part) => {
+      const { top, bottom, height } = part.getBoundingClientRect();
+      return { top, bottom: bottom + (/^H\d/.test(part.tagName) ? BELOW_HEADING : 0), height };
+    })
     .filter(({ height }) => height < pageHeight)
     .sort((first, second) => second.bottom - first.bottom);
 
@@ -76,10 +85,15 @@ export async function pdfOf(
   element: HTMLElement,
   { paper = PAPER.a4, width }: PdfOptions = {},
 ): Promise<Blob> {
+  const end = Date.now() + PATIENCE;
+  while (element.querySelector("[aria-busy=true]") && Date.now() < end) await nextFrame();
+
   const before = element.style.cssText;
   if (width) {
     element.style.inlineSize = `${width}px`;
     element.style.maxInlineSize = "none";
+    // Few printers reach the edge of the paper.
+    element.style.padding = "24px";
     // Charts follow their boxes a moment later.
     for (let frame = 0; frame < 5; frame++) await nextFrame();
   }

@@ -21,6 +21,8 @@ type Options<Row> = {
   join?: Join<Row>;
   /** How many rows are shown before somebody asks for more. */
   firstRows?: number;
+  /** Whoever asked for more sees all of the next choice's first page, too. */
+  staysOpen?: boolean;
 };
 
 const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
@@ -33,6 +35,7 @@ export class ReportList<Row> {
   #state = $state.raw<ListState<Row>>(NOT_LOADED);
   #join: Join<Row>;
   #firstRows: number;
+  #staysOpen: boolean;
   #newest;
 
   /** What was asked for last did not come. */
@@ -49,16 +52,17 @@ export class ReportList<Row> {
 
   constructor(
     load: (page: number) => Promise<ReportPage<Row> | undefined>,
-    { join = append, firstRows = 5 }: Options<Row> = {},
+    { join = append, firstRows = 5, staysOpen = false }: Options<Row> = {},
   ) {
     this.#join = join;
     this.#firstRows = firstRows;
+    this.#staysOpen = staysOpen;
     this.#newest = latest((pages: number[]) => Promise.all(pages.map(load)));
   }
 
   /** Begins anew. */
   load(): Promise<void> {
-    this.#state = NOT_LOADED;
+    this.#state = { ...NOT_LOADED, isOpen: this.#staysOpen && this.#state.isOpen };
     return this.#add([1]);
   }
 

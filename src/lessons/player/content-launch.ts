@@ -130,7 +130,8 @@ export function buildContentLaunchUrl(
 ): string {
   const { content_type, direct_url } = row;
   const isAssessment = content_type.toLowerCase() === "assessment";
-  const isLocal = isMobileApp && gateway.offlineModeAllowed;
+  const isForClass = row.clicker_mode || row.exam_mode || row.preview_mode;
+  const isLocal = (isMobileApp || isForClass) && gateway.offlineModeAllowed;
   if (isAssessment && isLocal && !direct_url && !options.isAssignmentMode) {
     return localAssessmentMode(row);
   }

@@ -20,7 +20,7 @@ type Launched = {
   id: string;
   context: NavigationContext;
   /** Who answers with a clicker. */
-  clickerData?: { activeStudentData?: { pwd?: string }[] };
+  clickerData?: { activeStudentData?: Record<string, unknown>[] };
 };
 
 /** What a player says; some send it as JSON text. */

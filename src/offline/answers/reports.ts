@@ -30,6 +30,9 @@ const LESSON = "JOIN courses_lessons USING (lesson_guid, cms_course_id)";
 const CLASS = `JOIN classes ON classes.id = progress.class_id
   AND classes.cms_course_id = progress.cms_course_id`;
 
+const IS_LISTED = `EXISTS (SELECT 1 FROM courses_lessons AS lesson
+  WHERE lesson.cms_course_id = progress.cms_course_id AND lesson.lesson_guid = progress.lesson_guid)`;
+
 const within = (column: string, end = " 23:59:59") =>
   `datetime(${column}) BETWEEN @start_date AND @end_date || '${end}'`;
 
@@ -102,9 +105,9 @@ export const reportAnswers: Answers = {
       `SELECT count(CASE WHEN completion_type = ${COMPLETED} AND ${within("completed_on")} THEN 1 END)
            AS lessons_completed,
          coalesce(avg(CASE WHEN ${SCORED} AND ${within("attempted_on")}
-             AND lesson_guid IN (SELECT lesson_guid FROM courses_lessons)
+             AND ${IS_LISTED}
            THEN ${orNull("avg_accuracy")} END), 0) AS avg_accuracy
-       FROM ${OWN};`,
+       FROM ${OWN} AS progress;`,
       { ...fields, user_id, institution_id },
     );
     const stats = { lessons_completed, time_spent_in_seconds: null };

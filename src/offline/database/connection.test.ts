@@ -34,9 +34,9 @@ test.each([
 ])("a database %s keeps its rows and gains what it lacks", async (_, age) => {
   database.exec(
     "CREATE TABLE classes (id INTEGER PRIMARY KEY, title TEXT);" +
-      "CREATE TABLE users_content (id INTEGER PRIMARY KEY, user_id INTEGER);" +
+      "CREATE TABLE users_content (id INTEGER PRIMARY KEY, user_id, class_id, cms_content_id);" +
       "INSERT INTO classes VALUES (7, 'Science');" +
-      "INSERT INTO users_content VALUES (1, 5);" +
+      "INSERT INTO users_content VALUES (1, 5, 7, 31);" +
       age,
   );
   expect(await dbConn.query("SELECT id, title, alias FROM classes;")).toEqual([
@@ -46,6 +46,23 @@ test.each([
     { user_id: 5, is_local_entry: 0 },
   ]);
   expect(stored("SELECT version FROM db_version")).toEqual([10]);
+});
+
+test("a full database that is in use gets its indexes", async () => {
+  await dbConn.open();
+  const indexes =
+    "SELECT name FROM sqlite_master WHERE type = 'index' AND name LIKE '%by%' ORDER BY 1";
+  const names = stored(indexes);
+  database.exec(
+    names
+      .slice(1)
+      .map((name) => `DROP INDEX ${name};`)
+      .join(""),
+  );
+  useHost({ ...host, device: { ...host.device! } });
+  await dbConn.open();
+  expect(names).toHaveLength(11);
+  expect(stored(indexes)).toEqual(names);
 });
 
 test("a row that comes again takes the place of the stored one", async () => {

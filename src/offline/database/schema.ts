@@ -173,9 +173,37 @@ const addedColumns: [table: TableName, column: string, type: string][] = [
   ["users_content", "is_local_entry", "INTEGER DEFAULT 0"],
 ];
 
+/** Without them a question to a full device would go through every row. */
+const indexes: [table: TableName, columns: string][] = [
+  ["users_classes", "user_id"],
+  ["users_classes", "class_id"],
+  ["courses_lessons", "cms_course_id, lesson_guid"],
+  ["lessons_content", "cms_course_id, lesson_guid"],
+  ["lessons_content", "lesson_guid"],
+  ["content", "cms_content_id"],
+  ["skills_content", "skill_id"],
+  ["users_lessons", "user_id, class_id, lesson_guid"],
+  ["users_lessons", "class_id, user_id, lesson_guid"],
+  ["users_content", "user_id, class_id, cms_content_id"],
+  ["users_content_attempts", "user_id, class_id, cms_content_id"],
+];
+
 const createTables = Object.entries(tables)
   .map(([name, columns]) => `CREATE TABLE IF NOT EXISTS ${name} (${columns});`)
   .join("\n");
+
+/** Databases of the current version are in use without them. */
+async function addIndexes(device: Device): Promise<void> {
+  const [stored] = await device.queryDatabase(
+    "SELECT name FROM sqlite_master WHERE type = 'index';",
+  );
+  const names = new Set(stored.map(({ name }) => name));
+  const missing = indexes.flatMap(([table, columns]) => {
+    const name = `${table}_by_${columns.replaceAll(", ", "_")}`;
+    return names.has(name) ? [] : `CREATE INDEX IF NOT EXISTS ${name} ON ${table} (${columns});`;
+  });
+  if (missing.length) await device.writeDatabase(missing.join("\n"));
+}
 
 async function isCurrent(device: Device): Promise<boolean> {
   const [[isThere]] = await device.queryDatabase("SELECT 1 FROM pragma_table_info('db_version');");
@@ -189,7 +217,13 @@ async function isCurrent(device: Device): Promise<boolean> {
  * together with the last change: a program that ends halfway starts over the next time.
  */
 export async function bringUpToDate(device: Device): Promise<void> {
-  if (await isCurrent(device)) return;
+  const isOutdated = !(await isCurrent(device));
+  if (isOutdated) await addTables(device);
+  await addIndexes(device);
+  if (isOutdated) device.queryDatabase("VACUUM;").catch(console.warn);
+}
+
+async function addTables(device: Device): Promise<void> {
   await device.writeDatabase(createTables);
 
   const changes: string[] = [];
@@ -200,5 +234,4 @@ export async function bringUpToDate(device: Device): Promise<void> {
   }
   changes.push(`INSERT OR REPLACE INTO db_version (id, version) VALUES ('version', ${dbVersion});`);
   await device.writeDatabase(changes.join("\n"));
-  device.queryDatabase("VACUUM;").catch(console.warn);
 }

@@ -1,0 +1,201 @@
+import { groupBy } from "../../src/core/values/lists";
+import type { Period } from "../../src/reports/load";
+import {
+  assignmentFigures,
+  figures,
+  inOrder,
+  inPeriod,
+  isCalled,
+  overTime,
+  type Work,
+  workOf,
+} from "../network";
+import { type Call, type Handlers, pageOf } from "../operation";
+import { INSTITUTION_ID } from "../people";
+import { timeText } from "../progress";
+
+/** What a principal reads of the school: the one of the token. */
+
+type Asked = Period & { grade?: string; subject?: string; class_id?: unknown };
+type Asking = Pick<Call<unknown>, "account" | "school">;
+
+const PAGE_SIZE = 12;
+
+export const schoolOf = ({ account }: Asking) => account.institution_id ?? INSTITUTION_ID;
+export const allWork = (call: Asking) => workOf(call.school, schoolOf(call));
+
+export function workFor(call: Asking, { grade = "-1", subject = "", class_id, ...period }: Asked) {
+  return inPeriod(allWork(call), period).filter(
+    ({ room }) =>
+      (grade === "-1" || room.grade === String(grade)) &&
+      (!subject || room.subject === subject) &&
+      (!(Number(class_id) > 0) || room.class_id === Number(class_id)),
+  );
+}
+
+/** Everybody with their work, as a page of a list. */
+function listOf(work: Work[], who: "learner" | "teacher", asked: ListAsked, tell: Tell) {
+  const people = work.map((done) => {
+    const { user_id, full_name } = who === "learner" ? done.learner : done.room.teacher;
+    return { user_id, full_name, done };
+  });
+  const rows = [...groupBy(people, "user_id")]
+    .filter(([, [{ full_name }]]) => isCalled(full_name, asked.name))
+    .map(([user_id, all]) => ({
+      user_id,
+      full_name: all[0].full_name,
+      ...tell(all.map(({ done }) => done)),
+    }));
+  return pageOf(inOrder(rows, asked.sort_by), asked.page, PAGE_SIZE);
+}
+type ListAsked = { name: string; page: number; sort_by: string };
+type Tell = (work: Work[]) => Record<string, unknown>;
+
+const ofLearner: Tell = (work) => {
+  const { completion, score, attendance, assignment, assessments } = figures(work);
+  return {
+    avg_lessons_completion: completion,
+    lessons_avg_accuracy: score,
+    avg_attendance: attendance,
+    assignments_avg_accuracy: assignment,
+    assessments_taken: assessments,
+  };
+};
+
+const bySubject = (work: Work[]) =>
+  groupBy(
+    work.map((done) => ({ subject: done.room.subject, done })),
+    "subject",
+  );
+
+export const handlers: Handlers = {
+  dashboard_performance_summary({ params, ...call }) {
+    const { completion, score, assignment, attendance } = figures(workFor(call, params));
+    return {
+      summary: [
+        { lessons_completions: completion, lessons_avg_accuracy: score },
+        { avg_assignment_accuracy: assignment },
+        { attendance_avg: attendance },
+      ],
+    };
+  },
+
+  dashboard_subject_performance: ({ params, ...call }) => ({
+    report: [...bySubject(workFor(call, params))].map(([subject, done]) => {
+      const { score, completion } = figures(done.map((entry) => entry.done));
+      return { subject, avg_accuracy_lessons: score, lesson_completions: completion };
+    }),
+  }),
+
+  dashboard_assignment_stats({ params, ...call }) {
+    const { given, turnedIn, graded } = assignmentFigures(workFor(call, params));
+    return {
+      report: [
+        {
+          assignments_total: given,
+          avg_assignments_turnedin: turnedIn,
+          assignments_total_completed: graded,
+        },
+      ],
+    };
+  },
+
+  dashboard_performance_trend: ({ params, ...call }) =>
+    overTime(workFor(call, params), params, "date_range", (work) => ({
+      data_avg: figures(work).score,
+    })),
+
+  principal_dashboard_summary({ params, ...call }) {
+    const { score, completion, seconds } = figures(workFor(call, params));
+    return {
+      summary: {
+        lessons_avg_accuracy: score,
+        lessons_completions: completion,
+        time_spent_in_seconds: seconds,
+      },
+    };
+  },
+
+  principal_last_sync_date: () => ({ synced_on: timeText(Date.now() - 3_600_000) }),
+
+  principal_mysudents({ params, ...call }) {
+    const { result, total_pages } = listOf(workFor(call, params), "learner", params, ofLearner);
+    return { report: result, total_pages };
+  },
+  principal_students_performance({ params, ...call }) {
+    const { result, total_pages } = listOf(workFor(call, params), "learner", params, ofLearner);
+    return { report: result, total_pages };
+  },
+
+  myteachers_performance({ params, ...call }) {
+    const { result, total_pages } = listOf(workFor(call, params), "teacher", params, (work) => {
+      const { given, turnedIn, graded } = assignmentFigures(work);
+      return {
+        lessons_avg_accuracy: figures(work).score,
+        assignments_given: given,
+        turned_in: turnedIn,
+        graded,
+      };
+    });
+    return { summary: result, total_pages };
+  },
+
+  myteachers_summary({ params, ...call }) {
+    const work = workFor(call, params);
+    const { given, graded } = assignmentFigures(work);
+    return {
+      summary: [
+        { total_teachers: new Set(work.map(({ room }) => room.teacher.user_id)).size },
+        { assignments_total: given, assignments_total_graded: graded },
+      ],
+    };
+  },
+
+  subjectwise_summary({ params, ...call }) {
+    const work = workFor(call, params);
+    const { completion, score, assessments, questions, videos, games, seconds } = figures(work);
+    return {
+      summary: [
+        {
+          avg_lesson_completion: completion,
+          lesson_avg_accuracy: score,
+          total_classes: new Set(work.map(({ room }) => room.class_id)).size,
+        },
+        {
+          assessments_attempted: assessments,
+          attempted_qs: questions,
+          videos_watched: videos,
+          games_played: games,
+          time_spent_in_seconds: seconds,
+        },
+      ],
+    };
+  },
+
+  subjectwise_grades_report({ params, ...call }) {
+    const all = workFor(call, { ...params, grade: undefined });
+    const work = all.map((done) => ({ grade: done.room.grade, done }));
+    const rows = [...groupBy(work, "grade")].map(([grade, all]) => {
+      const { score, completion, assessments } = figures(all.map(({ done }) => done));
+      return {
+        grade,
+        lesson_avg_accuracy: score,
+        avg_lesson_completion: completion,
+        assessments_attempted: assessments,
+      };
+    });
+    return { summary: inOrder(rows, params.sort_by) };
+  },
+
+  principal_subject_summary({ params, ...call }) {
+    const work = workFor(call, params);
+    const { score, completion } = figures(work);
+    return {
+      summary: {
+        lesson_completions: completion,
+        avg_accuracy_lessons: score,
+        total_learners: new Set(work.map(({ learner }) => learner.user_id)).size,
+      },
+    };
+  },
+};

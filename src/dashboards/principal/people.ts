@@ -1,0 +1,48 @@
+import type { Id } from "../../core/records";
+import { ABOVE, load, type Period } from "../../reports/load";
+import type { ReportRow } from "../../reports/loaders";
+import type { ReportPage } from "../../reports/report-list.svelte";
+
+/** The people of a school, each with their results. */
+
+/** `grade` is "-1" for all of them. */
+export type InGrade = Period & { grade: string };
+type Asked = InGrade & { name: string; page: number; sort_by: string };
+
+declare module "../../core/server/api" {
+  interface Operations {
+    principal_mysudents: {
+      sends: Asked;
+      gives: { report: ReportRow[]; total_pages: number };
+    };
+    /** For institutions that call their learners teachers, and for teachers. */
+    principal_students_performance: {
+      sends: Asked & { is_nomenclature: 1; subject: string; class_id?: Id };
+      gives: { report: ReportRow[]; total_pages: number };
+    };
+    myteachers_performance: {
+      sends: Asked & { order: "desc" };
+      gives: { summary: ReportRow[]; total_pages: number };
+    };
+  }
+}
+
+type People = Promise<ReportPage<ReportRow> | undefined>;
+
+export async function getPrincipalMyStudents(fields: Asked): People {
+  const data = await load("principal_mysudents", fields, ABOVE);
+  return data && { rows: data.report ?? [], total_pages: data.total_pages ?? 1 };
+}
+
+export async function principalStudentsPerformance(
+  fields: Asked & { subject?: string; class_id?: Id },
+): People {
+  const asked = { subject: "", ...fields, is_nomenclature: 1 } as const;
+  const data = await load("principal_students_performance", asked, ABOVE);
+  return data && { rows: data.report ?? [], total_pages: data.total_pages ?? 1 };
+}
+
+export async function myTeachersPerformance(fields: Asked): People {
+  const data = await load("myteachers_performance", { ...fields, order: "desc" }, ABOVE);
+  return data && { rows: data.summary ?? [], total_pages: data.total_pages ?? 1 };
+}

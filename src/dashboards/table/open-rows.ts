@@ -1,0 +1,110 @@
+import { get } from "svelte/store";
+import { PRINCIPAL_FILTER } from "../../core/constants";
+import { IsCustomNomenclature } from "../../core/editions";
+import { EnumRoles } from "../../core/enums";
+import { persistFilter } from "../../core/filters";
+import { getLang } from "../../core/language";
+import type { ClassOption, Id } from "../../core/records";
+import { navigate } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { openSignInLink } from "../../core/session/open-sign-in-link";
+import { subjectsStore, updateRouterStore, userStore } from "../../core/stores";
+import { configStore } from "../../core/tenant";
+import { showToast } from "../../core/toast";
+import { latest } from "../../core/values/latest";
+import { classNameFormate } from "../../core/values/text";
+import { ABOVE, load } from "../../reports/load";
+import type { ReportRow } from "../../reports/loaders";
+import { periodOf } from "../../reports/ranges";
+import { ALL_GRADES, schoolId } from "../school.svelte";
+
+/** Where the rows of the tables lead. */
+
+type School = { institution_id: Id; institution_name: string } & Partial<
+  Record<"default_language" | "languages" | "school_family_id", Id>
+>;
+type ClassOfPerson = {
+  id: number;
+  class_code?: string;
+  alias: string | null;
+  subject: string;
+  grade: string;
+  section: string;
+  start_date: string;
+  end_date: string;
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    principal_users_classes: {
+      sends: { user_id: Id; institution_id: Id };
+      gives: ClassOfPerson[];
+    };
+    jwt_principal_role: { sends: School; gives: { auth_token: string } };
+  }
+}
+
+/** The classes that a person learns in, to choose from; none after a failure, which is told. */
+export async function getClassOptions(user_id: Id): Promise<ClassOption[]> {
+  const fields = { user_id, institution_id: get(schoolId) ?? 0 };
+  const classes = await load("principal_users_classes", fields);
+  if (!Array.isArray(classes)) return [];
+  return (classes as ClassOfPerson[]).map(({ id, alias, ...room }) => ({
+    ...room,
+    label: classNameFormate({ alias, ...room }),
+    value: id,
+    class_id: id,
+  }));
+}
+const classesOfNewest = latest(getClassOptions);
+
+/** The page chooses among the person's classes, which may come after it has opened. */
+async function shareClassesOf(user_id: Id): Promise<void> {
+  const share = (subjects?: ClassOption[]) =>
+    subjectsStore.update((shared) => ({ ...shared, subjects }));
+  // Those of whoever was looked at before are no choice for this one.
+  share();
+  const classes = await classesOfNewest(user_id);
+  if (classes) share(classes);
+}
+
+type From = { isTeacher?: boolean; isFromSubject?: boolean };
+
+export function openPerson(row: ReportRow, { isTeacher = false, isFromSubject = false }: From) {
+  const user_id = row.user_id as Id;
+  updateRouterStore({
+    user_detail_user_id: user_id,
+    user_detail_full_name: row.full_name as string,
+    user_detail_is_teacher: isTeacher,
+    is_krv_subject_specific: isFromSubject,
+  });
+  if (get(userStore).active_role === EnumRoles.TEACHER) {
+    navigate(Enum_Routs.TEACHER_PERFORMANCE_DETAIL.link);
+    return;
+  }
+  if (IsCustomNomenclature()) void shareClassesOf(user_id);
+  navigate(Enum_Routs.PRINCIPAL_PERFORMANCE_DETAIL.link);
+}
+
+/** As the principal of that school, in a window of its own. */
+export function openSchool(row: ReportRow): Promise<void> {
+  const { default_language, languages } = get(configStore).config[0] ?? {};
+  const fields = {
+    institution_id: row.institution_id as Id,
+    institution_name: row.name as string,
+    default_language,
+    languages,
+  };
+  const { school_family_id } = get(userStore);
+  const token = load("jwt_principal_role", { ...fields, school_family_id }, ABOVE).then((reply) => {
+    if (reply && !reply.auth_token) showToast(getLang("system_error"));
+    return reply?.auth_token;
+  });
+  // From a phone's card one goes on with what was last chosen in a school.
+  if (matchMedia("(min-width: 768px)").matches) {
+    const selectedWeek = "11 months";
+    const filter = { selectedGrade: ALL_GRADES, selectedWeek, ...periodOf(selectedWeek) };
+    persistFilter(filter, PRINCIPAL_FILTER);
+  }
+  return openSignInLink("/principal", fields, token);
+}

@@ -1,0 +1,51 @@
+import { untrack } from "svelte";
+import type { ReportRow } from "../../reports/loaders";
+import { ReportList, type ReportPage } from "../../reports/report-list.svelte";
+import { currentRules, type TableKind, tables } from "./tables";
+
+/** What is asked for: a page of the rows whose name holds a text, in an order. */
+export type AskedRows = { page: number; name: string; sort_by: string };
+
+type Options = {
+  /** The institution calls its learners teachers. */
+  isRenamed?: boolean;
+  /** The order that was chosen when the page was open before. */
+  sort_by?: string;
+};
+
+/** One of the tables with its rows, as the fields above it say. */
+export class TableReport {
+  readonly table;
+  /** What is looked for. */
+  name = $state("");
+  sort_by = $state("");
+  readonly list: ReportList<ReportRow>;
+
+  constructor(
+    readonly kind: TableKind,
+    load: (asked: AskedRows) => Promise<ReportPage<ReportRow> | ReportRow[] | undefined>,
+    { isRenamed, sort_by }: Options = {},
+  ) {
+    this.table = tables[kind](currentRules(isRenamed));
+    const orders = (this.table.sortOptions ?? []).map(({ value }) => value);
+    this.sort_by = orders.find((order) => order === sort_by) ?? orders[0] ?? "";
+
+    const loadPage = async (page: number) => {
+      const { name, sort_by } = this;
+      const rows = await load({ page, name, sort_by });
+      return Array.isArray(rows) ? { rows, total_pages: 1 } : rows;
+    };
+    const firstRows = this.table.isLong ? undefined : Infinity;
+    this.list = new ReportList(loadPage, { staysOpen: true, firstRows });
+  }
+
+  /** An effect that calls it hears of no key that is pressed in the search field. */
+  load(): void {
+    untrack(() => void this.list.load());
+  }
+
+  /** Asks again for the same; what is there stays until then. */
+  refresh(): void {
+    untrack(() => void this.list.refresh());
+  }
+}

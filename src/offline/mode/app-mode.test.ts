@@ -1,0 +1,53 @@
+import "../../texts";
+import { beforeEach, expect, test, vi } from "vitest";
+import { gateway } from "../../core/server/gateway-state";
+import { downloadsStore } from "../../core/stores";
+import { handleMobileApp } from "./app-mode";
+
+const { navigate, checkInternet, showToast } = vi.hoisted(() => ({
+  navigate: vi.fn(),
+  checkInternet: vi.fn(),
+  showToast: vi.fn(),
+}));
+vi.mock("../../core/router", () => ({ navigate }));
+vi.mock("../../core/server/connectivity", () => ({ checkInternet }));
+vi.mock("../../core/toast", () => ({ showToast }));
+
+beforeEach(() => vi.clearAllMocks());
+
+const downloaded = [{ id: 1, courses: [], status: 4 }];
+const paused = [{ id: 1, courses: [], status: 2 }];
+
+test.each([
+  { is: "online", user: {}, downloads: [], goes: "/learner/dashboard", offline: false },
+  {
+    is: "online with an unfinished profile",
+    user: { profile_completion_step: 2 },
+    downloads: [],
+    goes: "/signup/info",
+    offline: false,
+  },
+  {
+    is: "online at step 2 with a grade",
+    user: { profile_completion_step: 2, metadata: "{}" },
+    downloads: [],
+    goes: "/learner/dashboard",
+    offline: false,
+  },
+  {
+    is: "offline with lessons",
+    user: {},
+    downloads: downloaded,
+    goes: "/learner/dashboard",
+    offline: true,
+  },
+  { is: "offline without lessons", user: {}, downloads: paused, goes: undefined, offline: false },
+])("a learner who is $is goes to $goes", async ({ is, user, downloads, goes, offline }) => {
+  gateway.offlineModeAllowed = false;
+  checkInternet.mockResolvedValue(is.startsWith("online"));
+  downloadsStore.set(downloads);
+  await handleMobileApp({ ...user, active_role: "learner" });
+  expect(navigate.mock.lastCall?.[0]).toBe(goes);
+  expect(gateway.offlineModeAllowed).toBe(offline);
+  expect(showToast).toHaveBeenCalledTimes(goes ? 0 : 1);
+});

@@ -1,0 +1,68 @@
+import { get } from "svelte/store";
+import { checkInternet } from "../../core/server/connectivity";
+import { isAssignmentEnabled } from "../../core/editions";
+import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
+import {
+  setOfflineMode,
+  setOfflineModeAllowed,
+  setUsesDeviceData,
+} from "../../core/server/gateway-state";
+import { host } from "../../core/host/host";
+import { getLang } from "../../core/language";
+import type { UserSession } from "../../core/records";
+import { navigate } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { downloadsStore, setUserStore, updateInternetStore } from "../../core/stores";
+import { configStore } from "../../core/tenant";
+import { showToast } from "../../core/toast";
+
+/** Gives everything that follows the mode time to do so. */
+const DELAY = 400;
+
+/**
+ * Lets the server or the device's database answer from now on, and opens the role's first page
+ * unless told not to; resolves when it is open.
+ */
+export async function changeMobileAppMode(
+  offline: boolean,
+  role: string,
+  gotoRoute = true,
+): Promise<void> {
+  setOfflineModeAllowed(offline);
+  setOfflineMode(offline);
+  setUsesDeviceData(offline);
+  updateInternetStore({ internetStatus: !offline });
+  if (!gotoRoute) return;
+
+  await new Promise((resolve) => setTimeout(resolve, DELAY));
+  const startsWithClasses = role === EnumRoles.TEACHER && !isAssignmentEnabled();
+  const page = startsWithClasses ? Enum_Routs.CLASSES : Enum_Routs.DASHBOARD;
+  navigate(`/${role}${page.link}`, { replace: true });
+}
+
+/** Lets the school's notifications reach a phone; what comes of it is told to the console alone. */
+export function setPushNotification(): void {
+  host.setupPushNotifications?.(console.error, console.log);
+}
+
+/** Takes a learner who has just signed in to the first page, online or with downloaded lessons. */
+export async function handleMobileApp(user: UserSession): Promise<void> {
+  const isB2C = get(configStore)?.config?.[0]?.is_b2c_enabled;
+  setUserStore(isB2C ? { ...user, isB2CUser: 1 } : user);
+  setPushNotification();
+  if (host.device) {
+    const { getDownloadsFromDB } = await import("../kept-downloads");
+    await getDownloadsFromDB().catch(console.error);
+  }
+
+  if (await checkInternet()) {
+    const { profile_completion_step, metadata } = user;
+    const isUnfinished = [1, 2].includes(Number(profile_completion_step)) && !metadata;
+    await changeMobileAppMode(false, EnumRoles.LEARNER, !isUnfinished);
+    if (isUnfinished) navigate(Enum_Routs.SIGNUP_INFO.link);
+  } else if (get(downloadsStore)?.some(({ status }) => status === EnumDownloadStatus.COMPLETED)) {
+    await changeMobileAppMode(true, EnumRoles.LEARNER);
+  } else {
+    showToast(getLang("user_no_data_offline"));
+  }
+}
