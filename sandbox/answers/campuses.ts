@@ -204,5 +204,10 @@ export const handlers: Handlers = {
     all.splice(place, 1);
   },
 
-  jwt_campus_admin: ({ account }) => tokensFor({ ...account, active_role: "campusadmin" }),
+  jwt_campus_admin: ({ params, account }) =>
+    tokensFor({
+      ...account,
+      active_role: "campusadmin",
+      institution_id: Number(params.institution_id),
+    }),
 };
