@@ -34,3 +34,10 @@ test("a head opens a school as its principal, and reads the same figures", async
   await page.reload();
   await expect(page.getByRole("button", { name: "Shirin Amiri" })).toBeVisible();
 });
+
+test("an alert of the campus leads to the classes that it is about", async ({ page }) => {
+  await openAs(page, "campusadmin", "/campus-admin/dashboard");
+  await page.getByRole("link", { name: "Add now" }).click();
+  await expect(page.getByRole("rowheader", { name: "Pashto-7-A-0326" })).toBeVisible();
+  await expect(page.getByRole("rowheader", { name: "Science-7-A-0326" })).toHaveCount(0);
+});

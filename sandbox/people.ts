@@ -8,6 +8,8 @@ import { pastClasses } from "./past-classes";
 const PASSWORD = digestOf("school-2026");
 
 export const INSTITUTION_ID = 1001;
+/** The school that the program knows as the one for religious studies. */
+export const RELIGIOUS_SCHOOL_ID = 498;
 
 /** The classes that most people of the school have in common. */
 const SCIENCE = "Science-7-A-0326";
@@ -38,7 +40,7 @@ export type Account = {
   /** Somebody of another institution than the demo school. */
   institution_id?: number;
   /** People can sign in by it, too. */
-  username?: string;
+  username: string;
   /** The codes of the classes in which the person learns and teaches. */
   learner_class_codes: string[];
   teacher_class_codes: string[];
@@ -49,6 +51,7 @@ function account(user_id: number, name: string, full_name: string, ...roles: Rol
   return {
     user_id,
     email,
+    username: name,
     full_name,
     roles,
     active_role: roles[0],
@@ -143,6 +146,15 @@ export const accounts = perSchool((): Account[] => [
       migration_type: MigrationTypeE.TeacherCampus,
       migration_json: { new_institution_id: 1002, teacher_class_codes: SCIENCE },
     },
+  },
+  {
+    ...account(14, "evening", "Sediqa Naderi", "campusadmin"),
+    institution_id: RELIGIOUS_SCHOOL_ID,
+  },
+  {
+    ...account(15, "evening-learner", "Halima Sediqi", "learner"),
+    institution_id: RELIGIOUS_SCHOOL_ID,
+    learner_class_codes: ["Ambrel-Generic-A-0325", "Ambrel-Generic-A-0326"],
   },
   ...[...classmates, ...readers].map((mate) => ({ ...mate })),
 ]);

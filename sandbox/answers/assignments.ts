@@ -129,13 +129,13 @@ export const handlers: Handlers = {
   },
 
   get_assignment_posts({ params, account, school }) {
-    const pair = [account.user_id, Number(params.receiver_id)];
+    const isLearner = account.active_role === EnumRoles.LEARNER;
+    const learner = isLearner ? account.user_id : Number(params.receiver_id);
     return posts(school)
       .filter(
         ({ assignment_id, sender_id, receiver_id }) =>
           assignment_id === Number(params.assignment_id) &&
-          pair.includes(Number(sender_id)) &&
-          pair.includes(Number(receiver_id)),
+          [Number(sender_id), Number(receiver_id)].includes(learner),
       )
       .map((post) => ({ ...post, full_name: personOf(school, post.sender_id).full_name }));
   },

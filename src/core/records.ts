@@ -341,7 +341,10 @@ export type NavigationContext = {
 
   /** The phone's back button was pressed in the lesson player. */
   androidBackBtnPressed?: boolean;
+  /** A download was left unfinished: its user is asked whether it is to go on. */
   isShowResumePopup?: boolean;
+  downloadId?: Id;
+  resumeDownloadclassId?: Id;
   showBlockingLoader?: boolean;
 };
 
