@@ -194,6 +194,7 @@ export const handlers: Handlers = {
       },
     );
     if (!params.is_calendar_view) return pageOf(rows, params.page, PAGE_SIZE);
+    // The calendar takes the first page for the whole time.
     const result = [...dueRows(rows, params), ...eventRows(school, account, params)];
     return { result, total_pages: 1 };
   },

@@ -1,4 +1,4 @@
-import { followConnection, hear } from "./connection.js";
+import { followConnection, freeStorage, hear } from "./connection.js";
 import { pack, unpack } from "./pack.js";
 
 /** The demo device's desktop shell; the server that sends this page keeps its data. */
@@ -6,6 +6,7 @@ const listeners = new Set();
 let isDownloading = false;
 
 async function invoke(channel, ...parameters) {
+  if (channel === "available-storage-bytes") return freeStorage() * 1024;
   const reply = await fetch(`/demo/shell/${channel}`, { method: "POST", body: pack(parameters) });
   const answer = await unpack(reply);
   if (!reply.ok) throw new Error(answer);
