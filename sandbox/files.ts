@@ -50,9 +50,15 @@ export async function sendFile(name: string, request: IncomingMessage, reply: Se
   return sendStored(fileURLToPath(new URL(name, FOLDER)), request, reply);
 }
 
-export async function sendStored(file: string, request: IncomingMessage, reply: ServerResponse) {
+/** `name` tells what a file is that lies under another one. */
+export async function sendStored(
+  file: string,
+  request: IncomingMessage,
+  reply: ServerResponse,
+  name = file,
+) {
   const content = await readFile(file).catch(() => undefined);
-  if (content) return sendContent(content, TYPES[extname(file)], request, reply);
+  if (content) return sendContent(content, TYPES[extname(name)], request, reply);
   reply.statusCode = 404;
   reply.end();
 }

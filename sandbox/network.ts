@@ -1,7 +1,7 @@
 import type { Period } from "../src/reports/load";
 import { classes, learnersOf } from "./answers/classes";
 import { lessonResults } from "./answers/performance";
-import type { School } from "./operation";
+import { perSchool, type School } from "./operation";
 import { accounts, INSTITUTION_ID } from "./people";
 
 /**
@@ -48,7 +48,7 @@ export const schools = Object.values(PLACES)
   }));
 
 type Person = { user_id: number; full_name: string };
-type Room = {
+export type Room = {
   class_id: number;
   grade: string;
   section: string;
@@ -81,7 +81,8 @@ const FAMILIES = "Amini Barak Daudzai Ebadi Formuli Hamidi Kohistani Mayar Nuris
 const SUBJECTS = ["Science", "Mathematics", "English", "Pashto"];
 const GRADES = ["5", "6", "7", "8"];
 const LEARNERS = 8;
-const MONTHS = 12;
+/** So that all months of a head are the last twelve of a principal. */
+const MONTHS = 11;
 const DAY = 86_400_000;
 
 /** From 0 to `below`, which it never reaches; the same for the same number. */
@@ -137,12 +138,12 @@ export function roomsOf(school: School, institution_id: number): Room[] {
   return [...rooms.filter(({ grade }) => grade !== own[0].grade), ...own];
 }
 
-/** Once a month for a year, by learners of more and less talent who get better. */
-const inventedWork = (rooms: Room[], until: number): Work[] =>
+/** Once a month, by learners of more and less talent who get better. */
+const inventedWork = (rooms: Room[], until: number, months = MONTHS): Work[] =>
   rooms.flatMap((room) =>
     room.learners.flatMap((learner) => {
       const talent = dice(learner.user_id, 40) + dice(Math.trunc(room.class_id / 1000), 20);
-      return Array.from({ length: MONTHS }, (_, month) => {
+      return Array.from({ length: months }, (_, month) => {
         const chance = (below: number, of: number) =>
           dice((learner.user_id * 131 + room.class_id * 17 + month) * of, below);
         return {
@@ -184,17 +185,32 @@ const ownWork = (school: School): Work[] =>
   );
 
 const MONTH = 30 * DAY;
+
+/** Counted anew every second: the parts of a page all ask at once. */
+const ownYear = perSchool(() => ({ until: 0, work: [] as Work[] }));
+
+function workAtHome(school: School): Work[] {
+  const year = ownYear(school);
+  if (year.until < Date.now()) {
+    const begin = new Date(Date.now() - MONTHS * MONTH).toISOString();
+    year.work = [
+      ...inventedWork(roomsOf(school, INSTITUTION_ID), Date.now() - MONTH, MONTHS - 1),
+      ...ownWork(school).filter(({ day }) => day > begin),
+    ];
+    year.until = Date.now() + 1000;
+  }
+  return year.work;
+}
+
 const years = new Map<string, Work[]>();
 
 /** Everything that was done in a school, for about a year back. */
 export function workOf(school: School, institution_id: number): Work[] {
-  const rooms = roomsOf(school, institution_id);
-  if (institution_id === INSTITUTION_ID) {
-    return [...inventedWork(rooms, Date.now() - MONTH), ...ownWork(school)];
-  }
+  if (institution_id === INSTITUTION_ID) return workAtHome(school);
   const year = `${institution_id} ${new Date().toISOString().slice(0, 10)}`;
-  if (!years.has(year)) years.set(year, inventedWork(rooms, Date.now()));
-  return years.get(year)!;
+  const known = years.get(year) ?? inventedWork(roomsOf(school, institution_id), Date.now());
+  years.set(year, known);
+  return known;
 }
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);

@@ -1,9 +1,18 @@
+import type { CampusRecord } from "../../src/core/records";
 import type { TenantConfig } from "../../src/core/tenant";
 import type { ContentInstitution } from "../../src/admin/campuses/content-institution";
 import type { SentCampus } from "../../src/admin/campuses/campus-record";
 import { type Role, RolesFilter } from "../../src/core/enums";
+import { regions } from "../network";
 import { type Handlers, pageOf, perSchool, refuse, type School } from "../operation";
-import { accounts, addAccount, INSTITUTION_ID, tokensFor } from "../people";
+import {
+  type Account,
+  accounts,
+  addAccount,
+  INSTITUTION_ID,
+  sessionOf,
+  tokensFor,
+} from "../people";
 import { institution } from "./institution";
 
 const PLACES =
@@ -31,6 +40,26 @@ const campuses = perSchool((school): TenantConfig[] => [
   })),
 ]);
 
+const nextId = (school: School) =>
+  Math.max(...campuses(school).map((campus) => Number(campus.id))) + 1;
+
+/** The own school is always among them. */
+const campusesOf = (school: School, account: Account) => {
+  const { institution_id, school_family_id } = sessionOf(account);
+  return campuses(school).filter(
+    (campus) => campus.id === institution_id || campus.school_family_id === school_family_id,
+  );
+};
+
+const recordOf = (campus: TenantConfig): CampusRecord => ({
+  id: campus.id,
+  name: campus.name ?? "",
+  profile_picture: campus.profile_picture,
+  address: campus.address,
+  contact_number: campus.contact_number,
+  is_cms_full_access: campus.is_cms_full_access,
+});
+
 const CAMPUSES_ON_A_PAGE = 10;
 
 const COURSES = [
@@ -50,7 +79,7 @@ const families = perSchool((): (Named & { regions: Named[] })[] => [
       { id: 12, name: "West" },
     ],
   },
-  { id: 2, name: "Girls' Education Trust", regions: [{ id: 21, name: "Highlands" }] },
+  { id: 2, name: "Girls' Education Trust", regions: [...regions] },
 ]);
 
 /** The one that is called so, which is founded if need be. */
@@ -98,7 +127,7 @@ export const handlers: Handlers = {
 
   add_super_admin_institution({ params, school }) {
     if (isTaken(school, params)) return TAKEN;
-    const id = Math.max(...campuses(school).map((campus) => Number(campus.id))) + 1;
+    const id = nextId(school);
     const campus = { ...institution(school), id, created_on: "2026-12-01 08:00:00" };
     campuses(school).push(campus);
     return keep(school, campus, params) as { institution_id: number };
@@ -156,5 +185,29 @@ export const handlers: Handlers = {
     people.splice(place, 1);
   },
 
-  jwt_campus_admin: ({ account }) => tokensFor({ ...account, active_role: "campusadmin" }),
+  /** Those of the school family that the administrator works for. */
+  campuses: ({ account, school }) => campusesOf(school, account).map(recordOf),
+  campus_add({ params, account, school }) {
+    const id = nextId(school);
+    const { school_family_id } = sessionOf(account);
+    campuses(school).push({ ...institution(school), ...params, id, school_family_id });
+  },
+  campus_update({ params: { institution_id, ...details }, school }) {
+    const campus = campuses(school).find(({ id }) => id === Number(institution_id));
+    if (!campus) return refuse(-1);
+    Object.assign(campus, details);
+  },
+  campus_delete({ params, school }) {
+    const all = campuses(school);
+    const place = all.findIndex(({ id }) => id === Number(params.institution_id));
+    if (place === -1) return refuse(-1);
+    all.splice(place, 1);
+  },
+
+  jwt_campus_admin: ({ params, account }) =>
+    tokensFor({
+      ...account,
+      active_role: "campusadmin",
+      institution_id: Number(params.institution_id),
+    }),
 };

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { EnumAssignmentType, EnumRoles } from "../../src/core/enums";
+import { getAllFirstUniqueByKey } from "../../src/core/values/lists";
 import { escapeMarkup } from "../../src/core/values/markup";
 import type {
   NotificationLink,
@@ -12,10 +13,18 @@ import { type Account, accounts } from "../people";
 import { assignmentsOf } from "./assignments";
 import { classesOf } from "./classes";
 import { posts as classPosts } from "./discussion";
+import { eventRows } from "./events";
 
 dayjs.extend(utc);
 
 const PAGE_SIZE = 10;
+const EVERY_DAY = {
+  class_id: 0,
+  start_date: "",
+  end_date: "",
+  page: 1,
+  is_calendar_view: 1,
+} as const;
 
 /** What somebody has read; before that, only what is older than a week counts as read. */
 const read = perPerson(() => new Set<number>());
@@ -51,6 +60,19 @@ function newsOf(school: School, account: Account): NotificationRow[] {
         const link = { assignment_id: id, assignment_type, sender_id: AUTHOR };
         return entry(id, start_date, message, { ...link, due_date: due_date.format(TIME) });
       }),
+      // Of a class that takes place again and again, the first time is news.
+      ...getAllFirstUniqueByKey(eventRows(school, account, EVERY_DAY), "recurring_event_id").map(
+        (row) => {
+          const message = `Online class “${escapeMarkup(row.title)}” on {START_DATE} at {START_TIME}`;
+          return entry(Number(row.id), dayjs.utc(row.start_date), message, {
+            assignment_type: EnumAssignmentType.EVENT,
+            assignment_id: row.assignment_id,
+            recurring_event_id: row.recurring_event_id,
+            start_date: row.due_date!,
+            start_time: row.recurring_event_start_time!,
+          });
+        },
+      ),
     );
   }
   for (const post of posts(school)) {

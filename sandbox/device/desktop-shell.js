@@ -36,5 +36,9 @@ if (!location.hostname.startsWith("classroom.")) {
     },
     logout: () => say("offline-user-logout"),
   });
+  // Without a connection the program is to answer from what is stored here.
+  const sayWhoAnswers = () => globalThis.setOfflineMode?.(!navigator.onLine);
+  addEventListener("online", sayWhoAnswers);
+  addEventListener("offline", sayWhoAnswers);
 }
 followConnection();

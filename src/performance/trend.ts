@@ -34,6 +34,3 @@ export function trendSeries(trend: Trend, isNarrow: boolean): Series {
   }
   return seriesOf(trend, ({ date_range }) => date_range, score);
 }
-
-/** Of the axis, in percent. */
-export const SCORE_TICKS = [0, 25, 50, 75, 100];

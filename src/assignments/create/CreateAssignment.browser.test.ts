@@ -8,7 +8,7 @@ import { holdReplies } from "../../core/server/replies.fixture";
 import { routerStore, updateUserStore, userStore } from "../../core/stores";
 import { AssignmentForm } from "./assignment-form.svelte";
 import CreateAssignment from "./CreateAssignment.svelte";
-import { shownMoment } from "./date-texts";
+import { shownMoment } from "../date-texts";
 import { validateNewAssignment } from "./faults";
 
 const classes = [

@@ -4,14 +4,16 @@ import { EnumAssignmentType } from "../../core/enums";
 import type {
   AssignmentModuleEntry,
   AssignmentRecord,
+  AssignmentRubric,
   ClassRecord,
   Option,
 } from "../../core/records";
+import { readList } from "../../core/values/lists";
 import { classNameFormate } from "../../core/values/text";
 import { ALL, allOption } from "../../ui/multiple-choice";
 import type { InputChange } from "../../ui/TextField.svelte";
 import type { NewAssignment } from "../assignment";
-import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "./date-texts";
+import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "../date-texts";
 import { hasAutoGradedModule, hasRubric, withoutModule } from "./module-entries";
 
 const { AUTO_GRADED, GRADED, UNGRADED } = EnumAssignmentType;
@@ -19,13 +21,17 @@ const { AUTO_GRADED, GRADED, UNGRADED } = EnumAssignmentType;
 /** Work that is graded by a rubric is marked in percent. */
 const RUBRIC_MARKS = "100";
 
-function read<Value>(text: string | null | undefined, fallback: Value): Value {
+/** What the server keeps of a rubric; an empty record without one. */
+function criteriaOf(rubric: AssignmentRubric | null | undefined): object {
   try {
-    return JSON.parse(text || "null") ?? fallback;
+    return JSON.parse(rubric?.criterion_json || "{}") ?? {};
   } catch {
-    return fallback;
+    return {};
   }
 }
+
+type TypedField =
+  "assignment_title" | "assignment_instructions" | "totalMarks" | "due_datetime" | "start_datetime";
 
 /** What a teacher says of a new assignment, or of one that is changed. */
 export class AssignmentForm {
@@ -73,16 +79,15 @@ export class AssignmentForm {
   );
 
   handleChange({ name, v }: InputChange) {
-    const field = name as "assignment_title" | "assignment_instructions" | "totalMarks";
-    this[field] = String(v);
-    if (field === "assignment_title") this.changesMade = true;
+    this[name as TypedField] = String(v);
+    if (name === "assignment_title") this.changesMade = true;
   }
 
   /** Takes over what another assignment says. One that is changed also keeps its dates. */
   fill(record: AssignmentRecord, isEditMode: boolean) {
     this.assignment_title = record.title;
     this.assignment_instructions = record.description ?? "";
-    this.modules = read(record.json_data, []);
+    this.modules = readList(record.json_data);
     this.#type = record.assignment_type;
     this.#marks = String(record.total_score || "");
     this.changesMade = true;
@@ -137,7 +142,7 @@ export class AssignmentForm {
       is_custom: false,
       json_data: this.modules,
       assignment_type: this.assignmentType,
-      rubric_data: read(this.rubric?.criterion_json, {}),
+      rubric_data: criteriaOf(this.rubric),
       ...(user_ids && { user_ids }),
     };
   }

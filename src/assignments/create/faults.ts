@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { EnumAssignmentType } from "../../core/enums";
 import type { AssignmentForm } from "./assignment-form.svelte";
-import { momentOf } from "./date-texts";
+import { momentOf } from "../date-texts";
 
 /** While a teacher writes, the minute that was picked goes by. */
 const LATENESS = 2;

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import "../../texts";
 import type { AssignmentModuleEntry } from "../../core/records";
 import {
   addPicked,
@@ -76,13 +77,11 @@ test("an assignment's files are attached one by one, and a second rubric is refu
     ],
   );
   expect(isRubricRefused).toBe(true);
-  expect(
-    modules.map((one) => [one.cms_content_id, one.content_type, one.is_rubric_assignment]),
-  ).toEqual([
-    [5, "DOCUMENT", 1],
-    [5, "EMBED_TAG", 1],
-    [5, "EMBED_TAG", 1],
-    [8, "DOCUMENT", 0],
+  expect(modules.map((one) => [one.cms_content_id, one.title, one.is_rubric_assignment])).toEqual([
+    [5, "plan.pdf", 1],
+    [5, "Embedded Content", 1],
+    [5, "Embedded Content", 1],
+    [8, "plan.pdf", 0],
   ]);
 });
 

@@ -18,7 +18,7 @@ export function getIFrameSrc(escaped: string): string | undefined {
 
 /** For content that is either a frame's markup or an address, which may itself say "iframe". */
 export function getEmbedTagUrl(text: string): string | undefined {
-  const frame = text.includes("iframe") ? parseMarkup(text).querySelector("iframe") : null;
+  const frame = /iframe/i.test(text) ? parseMarkup(text).querySelector("iframe") : null;
   if (frame) return sourceOf(frame);
   return isSafeAddress(text) ? text : undefined;
 }

@@ -1,0 +1,26 @@
+import { getLang } from "../../core/language";
+import type { ClassEvent } from "./class-events";
+
+/** "Monday, January 5, 2026 4:00 PM - 5:00 PM", in a time zone or in the device's. */
+export function eventDateLine(event: ClassEvent, timeZone?: string): string {
+  const { start_date, recurring_start_time, recurring_end_time } = event;
+  if (!start_date || !recurring_start_time || !recurring_end_time) {
+    return getLang("event_date_missing") ?? "";
+  }
+  const [start, end] = [recurring_start_time, recurring_end_time].map(
+    (time) => new Date(`${start_date.slice(0, 10)}T${time}Z`),
+  );
+  if (Number.isNaN(start.getTime() + end.getTime())) return getLang("event_date_invalid") ?? "";
+
+  const zone = { timeZone: timeZone || undefined };
+  const date = {
+    weekday: "long",
+    day: "numeric",
+    month: "long",
+    year: "numeric",
+    ...zone,
+  } as const;
+  const clock = { hour: "numeric", minute: "2-digit", hour12: true, ...zone } as const;
+  const [from, to] = [start, end].map((time) => time.toLocaleTimeString(undefined, clock));
+  return `${start.toLocaleDateString(undefined, date)} ${from} - ${to}`;
+}

@@ -1,0 +1,104 @@
+import dayjs from "dayjs";
+import { momentOf } from "../../assignments/date-texts";
+import { EnumRepeatType } from "../../choices/administration";
+import type { ClassRecord, Id } from "../../core/records";
+import type { InputChange } from "../../ui/TextField.svelte";
+import { ClassLearners } from "../class-learners.svelte";
+import type { ClassEventRecord } from "./class-events";
+
+const { Daily, Weekly, Custom, NoRepeat } = EnumRepeatType;
+
+const DAY = "YYYY-MM-DD";
+
+export const WEEKDAYS = [
+  "Monday",
+  "Tuesday",
+  "Wednesday",
+  "Thursday",
+  "Friday",
+  "Saturday",
+  "Sunday",
+];
+
+/** A time of day, such as "1:30 PM", is read as that of the day on which the form is sent. */
+const today = (time: string) => momentOf(`${dayjs().format(DAY)} ${time}`);
+const utcTime = (time: string) => today(time).utc().format("HH:mm:ss");
+
+/** The Sunday that ends the last of some weeks. */
+function lastDay(start_date: string, weeks: number): string {
+  const day = dayjs(start_date).add(weeks - 1, "week");
+  return day.add((7 - day.day()) % 7, "day").format(DAY);
+}
+
+/** What a teacher says of an online class. */
+export class ScheduleForm {
+  title = $state("");
+  event_url = $state("");
+  description = $state("");
+  start_date = $state(dayjs().format(DAY));
+  start_time = $state("11:00 AM");
+  end_time = $state("12:00 PM");
+  /** One of `EnumRepeatType`. */
+  frequency = $state<number>(NoRepeat);
+  total_recurring_weeks = $state(1);
+  days_of_week = $state.raw<string[]>([]);
+  custom_dates = $state.raw<string[]>([]);
+
+  /** All that the teacher has. */
+  rooms = $state.raw<ClassRecord[]>([]);
+  class_id = $state<Id>();
+  readonly learners = new ClassLearners();
+
+  readonly isValid = $derived(
+    [this.title, this.event_url, this.learners.chosen].every(Boolean) &&
+      (this.frequency === NoRepeat || this.custom_dates.length + this.days_of_week.length > 0),
+  );
+
+  handleChange({ name, v }: InputChange) {
+    this[name as "title" | "event_url" | "description" | "start_date"] = String(v);
+  }
+
+  chooseClass(class_id: Id) {
+    this.class_id = class_id;
+    void this.learners.load(class_id);
+  }
+
+  /** A class doesn't end before it begins. */
+  chooseTime(which: "start_time" | "end_time", time: string) {
+    this[which] = time;
+    if (today(this.end_time).isBefore(today(this.start_time))) this.end_time = this.start_time;
+  }
+
+  chooseFrequency(frequency: number) {
+    this.frequency = frequency;
+    if (frequency === Daily) this.days_of_week = WEEKDAYS;
+    if (frequency === Custom) this.days_of_week = [];
+    else this.custom_dates = [];
+  }
+
+  /** A class of every day is one of seven days a week. */
+  toggleDay(day: string) {
+    const others = this.days_of_week.filter((chosen) => chosen !== day);
+    const isChosen = others.length < this.days_of_week.length;
+    this.days_of_week = isChosen ? others : [...others, day];
+    this.frequency = this.days_of_week.length === WEEKDAYS.length ? Daily : Weekly;
+  }
+
+  toRecord(): ClassEventRecord {
+    const { title, description, event_url, start_date, frequency, total_recurring_weeks } = this;
+    return {
+      class_ids: String(this.class_id),
+      ...{ title, description, event_url, start_date },
+      end_date: lastDay(start_date, total_recurring_weeks),
+      start_time: utcTime(this.start_time),
+      end_time: utcTime(this.end_time),
+      total_recurring_weeks: [Daily, Weekly].some((one) => one === frequency)
+        ? total_recurring_weeks
+        : 0,
+      recurrance_type: frequency,
+      custom_dates: this.custom_dates,
+      days_of_week: frequency === Weekly ? this.days_of_week : [],
+      user_ids: this.learners.user_ids,
+    };
+  }
+}

@@ -1,0 +1,52 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { provideTexts } from "../../core/language";
+import { callWebAPI } from "../../core/server/api";
+import { filterStore, regionsStore, updateUserStore } from "../../core/stores";
+import { HeadFilter } from "./head-filter.svelte";
+
+vi.mock("../../core/server/api", async (original) => ({
+  ...(await original<typeof import("../../core/server/api")>()),
+  callWebAPI: vi.fn(),
+}));
+
+provideTexts("en", { all_months: "All Months", all_regions: "All Regions" }, async () => ({}));
+
+const places = {
+  get_regionhead_options: [
+    { id: 21, name: "north zone" },
+    { id: 22, name: "South" },
+  ],
+  get_school_family_region_cities: [{ name: "Herat" }],
+};
+
+beforeEach(() => {
+  filterStore.set({});
+  regionsStore.set([]);
+  vi.setSystemTime("2024-03-31T12:00:00");
+  vi.mocked(callWebAPI).mockImplementation(
+    async (name) => ({ error_code: 0, data: { result: places[name as never] ?? [] } }) as never,
+  );
+});
+
+test("the head of a region begins with the first one, and finds the last one again", async () => {
+  updateUserStore({ active_role: "regionhead" });
+  const filter = new HeadFilter();
+  expect(filter.place).toBeUndefined();
+  await vi.waitFor(() => expect(filter.places?.city).toBe("Herat"));
+  expect(filter.places).toMatchObject({ year: 2024, month: 3, school_family_region_id: 21 });
+  expect(filter.regions?.[0].label).toBe("North zone");
+
+  filter.region = 22;
+  expect(filter.city).toBe("");
+  expect(new HeadFilter().place?.school_family_region_id).toBe(22);
+});
+
+test("the head of the network begins with all regions of this month", () => {
+  updateUserStore({ active_role: "networkhead" });
+  const filter = new HeadFilter();
+  filter.city = "All";
+  expect(filter.places).toEqual({ year: 2024, month: 3, school_family_region_id: 0, city: "" });
+  filter.month = "0";
+  expect(filter.place).toMatchObject({ year: 0, month: 0 });
+  expect(new HeadFilter().month).toBe("0");
+});
