@@ -1,5 +1,5 @@
 import { expect, test } from "./school";
-import { openAs } from "./people";
+import { openAs, signIn } from "./people";
 
 test("an administrator works as a campus's own administrator in a window beside the list", async ({
   page,
@@ -58,4 +58,36 @@ test("a new campus is kept with its new school family, and gets an administrator
   await expect(page.getByText("nadia@school.test")).toBeVisible();
   await page.getByRole("button", { name: "Delete Nadia" }).click();
   await expect(page.getByText("No data available")).toBeVisible();
+});
+
+test("a school administrator gives a new campus its first user, and comes back to its users", async ({
+  page,
+}) => {
+  await signIn(page, "schooladmin");
+  await page.getByRole("button", { name: "Create New Campus" }).click();
+  await page.getByRole("textbox", { name: "Campus Name" }).fill("Paghman School");
+  await page.getByRole("textbox", { name: "Contact No." }).fill("0300 1234567");
+  await page.getByRole("textbox", { name: "Campus Address" }).fill("1 Garden Road");
+  await page.getByRole("button", { name: "Create New Campus" }).click();
+  await expect(page.getByText("All fields are mandatory").first()).toBeVisible();
+  const uploaded = page.waitForResponse(/file\/upload/);
+  await page
+    .locator("input[type=file]")
+    .setInputFiles({ name: "logo.png", mimeType: "image/png", buffer: Buffer.from("a picture") });
+  await uploaded;
+  await page.getByRole("button", { name: "Create New Campus" }).click();
+
+  await page.getByRole("button", { name: "Paghman School", exact: true }).click();
+  await page.getByRole("tab", { name: "Users" }).click();
+  await expect(page.getByText("No data found")).toBeVisible();
+  await page.getByRole("button", { name: "Add User" }).click();
+  await page.getByRole("textbox", { name: "Username" }).fill("nadia");
+  await page.getByRole("textbox", { name: "Password" }).fill("nadia-2026");
+  await page.getByRole("textbox", { name: "Full Name" }).fill("Nadia Amin");
+  await page.getByRole("combobox", { name: "ROLES" }).click();
+  await page.getByRole("checkbox", { name: "Principal" }).click();
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  await expect(page.getByRole("tab", { name: "Users" })).toHaveAttribute("aria-selected", "true");
+  await expect(page.getByRole("rowheader", { name: "Nadia Amin" })).toBeVisible();
 });

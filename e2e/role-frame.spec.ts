@@ -23,7 +23,7 @@ test("the focus goes to the title of a page that opens, unless somebody has use 
 }) => {
   await openAs(page, "teacher", "/teacher/attendance");
   const title = (name: string) => page.getByRole("main").getByRole("heading", { name });
-  await expect(title("Attendance")).toBeVisible();
+  await expect(title("Daily Attendance")).toBeVisible();
   await expect(page.locator("body")).toBeFocused();
   await menuEntry(page, "Assignments").press("Enter");
   await expect(title("Assignments")).toBeFocused();

@@ -38,7 +38,8 @@ const attached = (lesson_guid: string, ...types: string[]): AssignmentModuleEntr
     .filter(({ content_type, is_teacher_only }) => types.includes(content_type) && !is_teacher_only)
     .map(({ id, title, content_type, cms_content_id, launch_url }) => ({
       module_unique_identifier: `00000000-0000-4000-8000-${String(id).padStart(12, "0")}`,
-      cms_container_guid: "",
+      // An assessment has its questions in a container.
+      cms_container_guid: content_type === "assessment" ? String(cms_content_id) : "",
       cms_content_id,
       content_type: content_type.toUpperCase(),
       content_sub_type: "",
@@ -138,7 +139,10 @@ export const assignments = perSchool(() => [
     "Fractions in the kitchen",
     "Cook something for half as many people as the recipe says.",
     [-16, -10],
-    { rubric: rubric(32, "A halved recipe", "The fractions", "The way you explain them") },
+    {
+      modules: attached("lesson-72-10", "video", "game", "assessment"),
+      rubric: rubric(32, "A halved recipe", "The fractions", "The way you explain them"),
+    },
   ),
   assignment(906, 502, "Prime numbers up to 100", "Cross out what is no prime number.", [-8, 0]),
   assignment(

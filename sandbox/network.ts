@@ -48,7 +48,7 @@ export const schools = Object.values(PLACES)
   }));
 
 type Person = { user_id: number; full_name: string };
-type Room = {
+export type Room = {
   class_id: number;
   grade: string;
   section: string;

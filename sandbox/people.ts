@@ -8,6 +8,8 @@ import { pastClasses } from "./past-classes";
 const PASSWORD = digestOf("school-2026");
 
 export const INSTITUTION_ID = 1001;
+/** The school that the program knows as the one for religious studies. */
+export const RELIGIOUS_SCHOOL_ID = 498;
 
 /** The classes that most people of the school have in common. */
 const SCIENCE = "Science-7-A-0326";
@@ -27,18 +29,21 @@ export type Account = {
   /** Its digest. */
   password: string;
   phone_number?: string;
+  /** With a code that was sent to it. */
+  hasProvedPhone?: boolean;
   /** 3 when the person has told everything. */
   profile_completion_step: number;
   /** What learners who sign up by themselves have told. */
   grade: string;
   time_zone: string;
   profile_image: string;
+  gender?: number;
   /** Where the person belongs now; whoever signs in through Google is moved there. */
   move?: Pick<UserSession, "migration_type" | "migration_json">;
   /** Somebody of another institution than the demo school. */
   institution_id?: number;
   /** People can sign in by it, too. */
-  username?: string;
+  username: string;
   /** The codes of the classes in which the person learns and teaches. */
   learner_class_codes: string[];
   teacher_class_codes: string[];
@@ -49,6 +54,7 @@ function account(user_id: number, name: string, full_name: string, ...roles: Rol
   return {
     user_id,
     email,
+    username: name,
     full_name,
     roles,
     active_role: roles[0],
@@ -110,6 +116,7 @@ export const accounts = perSchool((): Account[] => [
   {
     ...account(1, "learner", "Zarmina Rahimi", "learner"),
     phone_number: "93701234567",
+    hasProvedPhone: true,
     learner_class_codes: [...pastClasses.map((past) => past.class_code), SCIENCE, MATHEMATICS],
   },
   account(2, "teacher", "Farid Noori", "teacher", "learner"),
@@ -143,6 +150,15 @@ export const accounts = perSchool((): Account[] => [
       migration_type: MigrationTypeE.TeacherCampus,
       migration_json: { new_institution_id: 1002, teacher_class_codes: SCIENCE },
     },
+  },
+  {
+    ...account(14, "evening", "Sediqa Naderi", "campusadmin"),
+    institution_id: RELIGIOUS_SCHOOL_ID,
+  },
+  {
+    ...account(15, "evening-learner", "Halima Sediqi", "learner"),
+    institution_id: RELIGIOUS_SCHOOL_ID,
+    learner_class_codes: ["Ambrel-Generic-A-0325", "Ambrel-Generic-A-0326"],
   },
   ...[...classmates, ...readers].map((mate) => ({ ...mate })),
 ]);

@@ -1,19 +1,35 @@
-import type { ModuleTrackingEntry } from "../../src/lessons/player/module-progress";
+import type { ModuleRecord } from "../../src/core/records";
+import { type Assignment, workOf } from "../assignments";
 import { type Handlers, type School } from "../operation";
-import { assignments } from "../assignments";
+import type { Account } from "../people";
+import { assignmentBy } from "./assignments";
 import { tracking } from "./lesson-player";
 import { attemptsAt, questionsOf, scoreSummary } from "./lesson-report";
 
 /** What a teacher reads of one learner's work in an assignment, down to the answers. */
 
-/** A learner's part in an assignment is number 903001 for learner 1 in assignment 903. */
-function played(school: School, part: number) {
-  const user_id = part % 1000;
-  const assignment = assignments(school).find(({ id }) => id === Math.floor(part / 1000));
-  const text = assignment && tracking(school, { user_id }).get(String(assignment.id));
-  const modules: ModuleTrackingEntry[] = JSON.parse(text ?? "[]");
-  return modules.map(({ cms_content_id }) =>
-    attemptsAt(school, user_id, assignment!.class_id, Number(cms_content_id)),
+/** What the player told of them, or all of them once they are handed in. */
+export function playedModules(
+  school: School,
+  learner: Pick<Account, "user_id">,
+  entry: Assignment,
+): Pick<ModuleRecord, "title" | "content_type" | "cms_content_id" | "cms_container_guid">[] {
+  const told = tracking(school, learner).get(String(entry.id));
+  if (told) return JSON.parse(told);
+  if (!workOf(school, learner, entry).attempted_on) return [];
+  return entry.modules.map((module) => ({
+    ...module,
+    content_type: module.content_type.toLowerCase(),
+  }));
+}
+
+/** A learner's part in an assignment has the number 903001 for learner 1 in assignment 903. */
+function attemptsIn(school: School, part: number) {
+  const learner = { user_id: part % 1000 };
+  const entry = assignmentBy(school, Math.floor(part / 1000));
+  if (!entry) return [];
+  return playedModules(school, learner, entry).map(({ cms_content_id }) =>
+    attemptsAt(school, learner.user_id, entry.class_id, Number(cms_content_id)),
   );
 }
 
@@ -23,7 +39,7 @@ export const handlers: Handlers = {
     const ids = params.users_content_attempts_ids.split(",").filter(Boolean).map(Number);
     return {
       result: ids.flatMap((id) =>
-        (played(school, Math.floor(id / 100))[id % 100] ?? []).map((attempt) => ({
+        (attemptsIn(school, Math.floor(id / 100))[id % 100] ?? []).map((attempt) => ({
           ...attempt,
           id,
         })),
@@ -32,7 +48,7 @@ export const handlers: Handlers = {
   },
 
   learner_assignment_summary({ params, school }) {
-    const attempts = played(school, Number(params.users_assignment_id)).flat();
+    const attempts = attemptsIn(school, Number(params.users_assignment_id)).flat();
     const { game_avg_accuracy, assessment_avg_accuracy } = scoreSummary(attempts);
     return {
       summary: { games_accuracy: game_avg_accuracy, assessment_accuracy: assessment_avg_accuracy },

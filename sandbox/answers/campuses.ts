@@ -1,10 +1,18 @@
+import type { CampusRecord } from "../../src/core/records";
 import type { TenantConfig } from "../../src/core/tenant";
 import type { ContentInstitution } from "../../src/admin/campuses/content-institution";
 import type { SentCampus } from "../../src/admin/campuses/campus-record";
 import { type Role, RolesFilter } from "../../src/core/enums";
 import { regions } from "../network";
 import { type Handlers, pageOf, perSchool, refuse, type School } from "../operation";
-import { accounts, addAccount, INSTITUTION_ID, tokensFor } from "../people";
+import {
+  type Account,
+  accounts,
+  addAccount,
+  INSTITUTION_ID,
+  sessionOf,
+  tokensFor,
+} from "../people";
 import { institution } from "./institution";
 
 const PLACES =
@@ -31,6 +39,26 @@ const campuses = perSchool((school): TenantConfig[] => [
     domain_name: `${city.toLowerCase()}.school.test`,
   })),
 ]);
+
+const nextId = (school: School) =>
+  Math.max(...campuses(school).map((campus) => Number(campus.id))) + 1;
+
+/** The own school is always among them. */
+const campusesOf = (school: School, account: Account) => {
+  const { institution_id, school_family_id } = sessionOf(account);
+  return campuses(school).filter(
+    (campus) => campus.id === institution_id || campus.school_family_id === school_family_id,
+  );
+};
+
+const recordOf = (campus: TenantConfig): CampusRecord => ({
+  id: campus.id,
+  name: campus.name ?? "",
+  profile_picture: campus.profile_picture,
+  address: campus.address,
+  contact_number: campus.contact_number,
+  is_cms_full_access: campus.is_cms_full_access,
+});
 
 const CAMPUSES_ON_A_PAGE = 10;
 
@@ -99,7 +127,7 @@ export const handlers: Handlers = {
 
   add_super_admin_institution({ params, school }) {
     if (isTaken(school, params)) return TAKEN;
-    const id = Math.max(...campuses(school).map((campus) => Number(campus.id))) + 1;
+    const id = nextId(school);
     const campus = { ...institution(school), id, created_on: "2026-12-01 08:00:00" };
     campuses(school).push(campus);
     return keep(school, campus, params) as { institution_id: number };
@@ -155,6 +183,25 @@ export const handlers: Handlers = {
     const place = people.findIndex(({ user_id }) => user_id === Number(params.user_id));
     if (place === -1) return refuse(-1, "There is no such user.");
     people.splice(place, 1);
+  },
+
+  /** Those of the school family that the administrator works for. */
+  campuses: ({ account, school }) => campusesOf(school, account).map(recordOf),
+  campus_add({ params, account, school }) {
+    const id = nextId(school);
+    const { school_family_id } = sessionOf(account);
+    campuses(school).push({ ...institution(school), ...params, id, school_family_id });
+  },
+  campus_update({ params: { institution_id, ...details }, school }) {
+    const campus = campuses(school).find(({ id }) => id === Number(institution_id));
+    if (!campus) return refuse(-1);
+    Object.assign(campus, details);
+  },
+  campus_delete({ params, school }) {
+    const all = campuses(school);
+    const place = all.findIndex(({ id }) => id === Number(params.institution_id));
+    if (place === -1) return refuse(-1);
+    all.splice(place, 1);
   },
 
   jwt_campus_admin: ({ params, account }) =>

@@ -1,7 +1,7 @@
 import { EnumRoles } from "../../src/core/enums";
 import { type Handlers, perSchool, type School } from "../operation";
-import { pastClasses } from "../past-classes";
-import { type Account, accounts, INSTITUTION_ID } from "../people";
+import { classCode, pastClasses } from "../past-classes";
+import { type Account, accounts, INSTITUTION_ID, RELIGIOUS_SCHOOL_ID } from "../people";
 
 const LIBRARY = 503;
 
@@ -82,12 +82,30 @@ const optional = perSchool((school) => [
   }),
 ]);
 
+const EVENING_CLASSES = [
+  ["2025-03-21", "Last year's evenings"],
+  ["2026-03-21", "Tuesday evenings"],
+  ["2026-06-01", "Thursday evenings"],
+  ["2026-09-01", "Saturday mornings"],
+];
+
 /** Classes in which nobody of the school learns now: those of other campuses are here, too. */
-export const otherClasses = perSchool((school) =>
-  pastClasses.map((past, index) =>
+export const otherClasses = perSchool((school) => [
+  ...pastClasses.map((past, index) =>
     schoolClass(school, { class_id: 401 + index, ...past, is_active: 0 }),
   ),
-);
+  ...EVENING_CLASSES.map(([start_date, alias], index) =>
+    schoolClass(school, {
+      class_id: 451 + index,
+      institution_id: RELIGIOUS_SCHOOL_ID,
+      class_code: classCode("Ambrel", "Generic", "A", start_date),
+      subject: "Ambrel",
+      grade: "Generic",
+      start_date,
+      alias,
+    }),
+  ),
+]);
 
 export const everyClass = (school: School) => [
   ...classes(school),

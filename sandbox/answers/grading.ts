@@ -6,9 +6,9 @@ import { EnumAssignmentStatus } from "../../src/core/enums";
 import { AUTHOR, TIME, work, workOf } from "../assignments";
 import { type Handlers, refuse, type School } from "../operation";
 import { personOf } from "../people";
+import { playedModules } from "./assignment-report";
 import { assignmentBy, isGivenTo } from "./assignments";
 import { learnersOf } from "./classes";
-import { tracking } from "./lesson-player";
 
 dayjs.extend(utc);
 
@@ -32,7 +32,6 @@ export const handlers: Handlers = {
           learner,
           entry,
         );
-        const played = JSON.parse(tracking(school, learner).get(String(entry.id)) ?? "[]");
         const id = entry.id * 1000 + learner.user_id;
         return {
           id,
@@ -46,7 +45,7 @@ export const handlers: Handlers = {
           submitted_on: attempted_on?.format(TIME) ?? null,
           completed_on: completed_on?.format(TIME) ?? null,
           tracking_data: JSON.stringify(
-            played.map((module: object, index: number) => ({
+            playedModules(school, learner, entry).map((module, index) => ({
               ...module,
               users_content_attempts_id: id * 100 + index,
             })),

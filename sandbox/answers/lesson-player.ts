@@ -13,9 +13,14 @@ const RECORDS: Record<string, object> = {
 };
 
 const levels = [
-  { title: "Not yet", score: 1, description: "The drawing shows the outline only." },
-  { title: "Good", score: 3, description: "The drawing shows most parts, with their names." },
-  { title: "Very good", score: 5, description: "All parts are there, named and explained." },
+  { id: 1, title: "Not yet", score: 1, description: "The drawing shows the outline only." },
+  {
+    id: 2,
+    title: "Good",
+    score: 3,
+    description: "The drawing shows most parts, with their names.",
+  },
+  { id: 3, title: "Very good", score: 5, description: "All parts are there, named and explained." },
 ];
 const homework = {
   title: "Homework",
@@ -24,11 +29,13 @@ const homework = {
     "<p>Write the name beside each part, and bring your drawing to the next lesson.</p>",
   files: [{ name: "Summary.pdf", path: `${CONTENT}summary.pdf`, linkType: 0 }],
   rubric_data: {
+    id: 1,
     title: "How the drawing is graded",
     total_points: 10,
     total_criterion: 2,
     criterion_json: JSON.stringify({
       rubricData: {
+        id: 1,
         criterion: [
           { id: 1, rubric_id: 1, title: "Observation", total_points: 5, levels },
           { id: 2, rubric_id: 1, title: "Names of the parts", total_points: 5, levels },

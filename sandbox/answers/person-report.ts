@@ -1,7 +1,9 @@
+import { EnumRoles } from "../../src/core/enums";
 import { groupBy } from "../../src/core/values/lists";
-import { assignmentFigures, figures, overTime, roomsOf, type Work } from "../network";
+import { assignmentFigures, figures, overTime, type Room, roomsOf, type Work } from "../network";
 import type { Call, Handlers } from "../operation";
 import { accounts, classmates } from "../people";
+import { everyClass } from "./classes";
 import { lessonResults, resultsOf } from "./performance";
 import { schoolOf, workFor } from "./principal";
 
@@ -94,18 +96,29 @@ export const handlers: Handlers = {
     }),
   }),
 
-  principal_users_classes: ({ params, ...call }) =>
-    roomsOf(call.school, schoolOf(call))
-      .filter(({ learners }) => learners.some(({ user_id }) => user_id === Number(params.user_id)))
-      .map(({ class_id, alias, subject, grade, section }) => ({
-        id: class_id,
-        alias,
-        subject,
-        grade,
-        section,
-        start_date: "2026-03-21",
-        end_date: "2030-12-31",
-      })),
+  /** Administrators hear of the classes of former years, too. */
+  principal_users_classes({ params, ...call }) {
+    const user_id = Number(params.user_id);
+    const person = accounts(call.school).find((one) => one.user_id === user_id);
+    const rooms: (Omit<Room, "teacher" | "learners"> & { class_code?: string })[] =
+      call.account.active_role === EnumRoles.PRINCIPAL
+        ? roomsOf(call.school, schoolOf(call)).filter(({ learners }) =>
+            learners.some((learner) => learner.user_id === user_id),
+          )
+        : everyClass(call.school).filter((room) =>
+            person?.learner_class_codes.includes(room.class_code),
+          );
+    return rooms.map(({ class_id, class_code, alias, subject, grade, section }) => ({
+      id: class_id,
+      class_code,
+      alias,
+      subject,
+      grade,
+      section,
+      start_date: "2026-03-21",
+      end_date: "2030-12-31",
+    }));
+  },
 
   learner_class_summary({ params, ...call }) {
     const { completion, score, assessments, seconds } = figures(learnerWork(call, params));

@@ -4,7 +4,9 @@ import { accounts, sessionOf, tokensFor, VISITOR } from "../people";
 export const handlers: Handlers = {
   loginMain({ params, school }) {
     const name = params.username.toLowerCase();
-    const person = accounts(school).find(({ email }) => email === name);
+    const person = accounts(school).find(
+      ({ email, username }) => email === name || username === name,
+    );
     if (!person || params.password !== person.password) return refuse(-1);
     if (person.isUnverified) {
       return refuse(-10, "This verification link is either invalid or has expired.");

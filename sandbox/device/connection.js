@@ -10,6 +10,9 @@ export function write(name, value) {
   document.cookie = `demo-${name}=${value}; path=/`;
 }
 
+/** In kibibytes. */
+export const freeStorage = () => Number(read("storage") ?? 8 * 1024 ** 2);
+
 export const tell = (event) => channel.postMessage(event);
 
 /** Calls the function with the name of each event, and gives it the event. */
@@ -19,6 +22,13 @@ export function hear(actions) {
 
 /** Lets the web view say of the connection what the device's switch says. */
 export function followConnection() {
-  Object.defineProperty(navigator, "onLine", { get: () => read("connection") !== "off" });
-  hear({ connection: () => dispatchEvent(new Event(navigator.onLine ? "online" : "offline")) });
+  // A message is there before the cookie that was written first.
+  let isOnline = read("connection") !== "off";
+  Object.defineProperty(navigator, "onLine", { get: () => isOnline });
+  hear({
+    connection(switched) {
+      ({ isOnline } = switched);
+      dispatchEvent(new Event(isOnline ? "online" : "offline"));
+    },
+  });
 }

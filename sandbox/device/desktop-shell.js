@@ -1,4 +1,4 @@
-import { followConnection, hear } from "./connection.js";
+import { followConnection, freeStorage, hear } from "./connection.js";
 import { pack, unpack } from "./pack.js";
 
 /** The demo device's desktop shell; the server that sends this page keeps its data. */
@@ -6,6 +6,7 @@ const listeners = new Set();
 let isDownloading = false;
 
 async function invoke(channel, ...parameters) {
+  if (channel === "available-storage-bytes") return freeStorage() * 1024;
   const reply = await fetch(`/demo/shell/${channel}`, { method: "POST", body: pack(parameters) });
   const answer = await unpack(reply);
   if (!reply.ok) throw new Error(answer);
@@ -35,5 +36,9 @@ if (!location.hostname.startsWith("classroom.")) {
     },
     logout: () => say("offline-user-logout"),
   });
+  // Without a connection the program is to answer from what is stored here.
+  const sayWhoAnswers = () => globalThis.setOfflineMode?.(!navigator.onLine);
+  addEventListener("online", sayWhoAnswers);
+  addEventListener("offline", sayWhoAnswers);
 }
 followConnection();

@@ -1,5 +1,5 @@
 /** The demo phone's shell; `PhoneShell` in the program's sources says what belongs to it. */
-import("/demo/device/connection.js").then(({ followConnection, hear, read }) => {
+import("/demo/device/connection.js").then(({ followConnection, freeStorage, hear, read }) => {
   followConnection();
   let report = () => {};
   let receive = () => {};
@@ -7,7 +7,7 @@ import("/demo/device/connection.js").then(({ followConnection, hear, read }) => 
 
   globalThis.phoneShell = {
     version: "1.0",
-    freeDiskSpace: async () => Number(read("storage") ?? 8 * 1024 ** 2),
+    freeDiskSpace: async () => freeStorage(),
     listenToClickers(hearReport) {
       report = hearReport;
     },

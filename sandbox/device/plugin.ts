@@ -63,11 +63,23 @@ export function answerClassroom(
 
 /** The folders that a shell and a classroom server show to the pages of their content. */
 function storedFile({ place }: Storage, pathname: string): string | undefined {
-  const [, folder, path] = /^\/(userdir|userdata|api\/electron\/view)\/(.+)$/.exec(pathname) ?? [];
-  if (!folder) return;
-  if (folder === "userdir") return place("players", decodeURIComponent(path));
-  const file = folder === "userdata" ? path : path.split("/")[0];
-  return place("data", decodeURIComponent(file));
+  const [, folder, path] = /^\/(userdir|userdata)\/(.+)$/.exec(pathname) ?? [];
+  return folder && place(folder === "userdir" ? "players" : "data", decodeURIComponent(path));
+}
+
+/** A class sees a stored file as what its name says, and a package by its first page. */
+async function showToClass(
+  { channels, place }: Storage,
+  [guid, name]: string[],
+  request: IncomingMessage,
+  response: ServerResponse,
+) {
+  if (!name.endsWith(".zip")) return sendStored(place("data", guid), request, response, name);
+  const [archive] = await channels["read-files"]([{ guid, url: "" }]);
+  const page = await channels["extract-zip"](archive, `opened/${guid}`);
+  response.statusCode = 302;
+  response.setHeader("location", page.replaceAll("\\", "/").replace("C:/device/data", "/userdata"));
+  response.end();
 }
 
 /**
@@ -95,6 +107,11 @@ export function demoDevice(): Plugin {
         const answer = answerClassroom(opened, question, await bodyOf(request).json());
         response.setHeader("content-type", "application/json");
         return response.end(JSON.stringify(answer));
+      }
+      const [, viewed] = /^\/api\/electron\/view\/(.+\/.+)$/.exec(pathname) ?? [];
+      if (viewed) {
+        const place = viewed.split("/").map(decodeURIComponent);
+        return showToClass(opened, place, request, response);
       }
       const file = storedFile(opened, pathname);
       if (file) return sendStored(file, request, response);

@@ -1,8 +1,12 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
+import { get } from "svelte/store";
+import { EnumRoles } from "../core/enums";
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
+import { userStore } from "../core/stores";
 import { convertToLocalTime } from "../core/values/time";
+import { load } from "../reports/load";
 
 dayjs.extend(utc);
 
@@ -73,6 +77,18 @@ export function filterStartedItems<Entry extends { start_date?: string | null }>
   items: Entry[],
 ): Entry[] {
   return items.filter(({ start_date }) => dayjs(start_date ?? null).valueOf() < Date.now());
+}
+
+/** Of the person who works here; a learner has those that have begun. */
+export async function loadAssignments(
+  fields: Omit<AssignmentsSent, "page">,
+): Promise<AssignmentRow[] | undefined> {
+  if (get(userStore).active_role === EnumRoles.TEACHER) {
+    const reply = await load("teacher_assignments", { ...fields, page: 1 });
+    return reply && (reply.result ?? []);
+  }
+  const rows = await load("learner_assignments", { ...fields, page: 1 });
+  return rows && (Array.isArray(rows) ? filterStartedItems(rows as AssignmentRow[]) : []);
 }
 
 // Texts of a tile

@@ -53,13 +53,18 @@ declare module "../core/server/api" {
 }
 
 /**
- * The learner's submission, then all other posts in their order. Who hands in again replaces what
- * was handed in before: only the latest of the submissions is there.
+ * A learner's submission, then what the learner and the teachers have written, in its order. Who hands
+ * in again replaces what was handed in before: only the latest of the submissions is there.
  */
-export function withOneSubmission(posts: AssignmentPost[]): AssignmentPost[] {
-  const [latest] = posts
+export function withOneSubmission(posts: AssignmentPost[], learner: Id | undefined) {
+  const isLearner = (id: Id) => String(id) === String(learner);
+  // A reply may also hold what classmates have written.
+  const own = posts.filter(
+    ({ sender_id, receiver_id }) => isLearner(sender_id) || isLearner(receiver_id),
+  );
+  const [latest] = own
     .filter(({ is_submission }) => is_submission === 1)
     .sort((first, second) => second.posted_on.localeCompare(first.posted_on));
-  const others = posts.filter(({ is_submission }) => is_submission === 0);
+  const others = own.filter(({ is_submission }) => is_submission === 0);
   return latest ? [latest, ...others] : others;
 }

@@ -1,11 +1,13 @@
 import { expect, test } from "vitest";
 import {
+  buildRubricState,
   gradeRubric,
   readRubric,
   readRubricEntries,
   type RubricCard,
   rubricMark,
   type RubricUserEntry,
+  selectCriterionLevel,
 } from "./rubric";
 
 const levels = [{ id: 1, title: "Good", score: 4, description: "" }];
@@ -45,6 +47,25 @@ test("a rubric is graded when every criterion has a level, also one without poin
   const whole = gradeRubric(card, [first, second, third], 7);
   expect(whole).toMatchObject({ rubric_score: "50.00", fully_graded: true });
   expect(gradeRubric(card).rubric_score).toBe(0);
+});
+
+test("each criterion has an entry, whatever was saved, and a level changes its own alone", () => {
+  const saved = [entry(1, { EarnedCriterion_Level_id: 1, EarnedScore: 4 }), entry(9, {})];
+  const learner = { user_id: 7, assignment_id: 5 };
+  const entries = buildRubricState(card, saved, learner);
+  expect(entries).toEqual([saved[0], entry(2, {}), entry(3, {})]);
+  const level = { id: 3, title: "Fair", score: 2, description: "" };
+  const chosen = selectCriterionLevel(entries, card.criterion[1], level, "2026-05-10");
+  expect(chosen).toEqual([
+    saved[0],
+    entry(2, {
+      EarnedCriterion_Level_id: 3,
+      EarnedScore: 2,
+      rubric_criterion_graded_on: "2026-05-10",
+    }),
+    entry(3, {}),
+  ]);
+  expect(rubricMark(chosen)).toBe("50.00");
 });
 
 test.each([

@@ -3,8 +3,8 @@ import { host } from "../core/host/host";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { roleHome } from "../core/session/role-home";
-import { handleMobileApp } from "../offline/app-mode";
-import { handleElectronClient } from "../offline/classroom-sign-in";
+import { handleMobileApp } from "../offline/mode/app-mode";
+import { handleElectronClient } from "../offline/mode/classroom-sign-in";
 
 const roles: string[] = Object.values(EnumRoles);
 const roleOf = ({ active_role }: UserSession) => active_role?.toLowerCase() ?? "";
@@ -19,6 +19,10 @@ export function refusalOf(user: UserSession): string | undefined {
 export async function handOver(user: UserSession): Promise<boolean> {
   if (refusalOf(user)) return false;
   const role = roleOf(user);
+  if (role === EnumRoles.CAMPUS_ADMIN && host.device) {
+    const { handleCampusAdmin } = await import("../offline/mode/campus-sign-in");
+    return handleCampusAdmin(user);
+  }
   if (role !== EnumRoles.LEARNER) {
     // "Back" must not lead to a form that the user has just left behind.
     navigate(roleHome(role, user), { replace: true });

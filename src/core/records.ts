@@ -23,6 +23,8 @@ export type UserSession = {
   full_name?: string;
   email?: string;
   profile_image?: string | null;
+  /** 1 for somebody who may not change the own name. */
+  is_name_disabled?: Id;
   active_role?: string;
   /** One of `LoginTypeEnum`. */
   login_type?: number;
@@ -341,7 +343,10 @@ export type NavigationContext = {
 
   /** The phone's back button was pressed in the lesson player. */
   androidBackBtnPressed?: boolean;
+  /** A download was left unfinished: its user is asked whether it is to go on. */
   isShowResumePopup?: boolean;
+  downloadId?: Id;
+  resumeDownloadclassId?: Id;
   showBlockingLoader?: boolean;
 };
 
@@ -357,11 +362,13 @@ export type CampusRecord = {
 
 export type DownloadCourseSpec = {
   course_id: Id;
+  /** Groups of `lessonDefaultContentTypes`; empty for learners, who choose by `content_ids`. */
   content_types: string[];
+  /** Empty for a whole course. */
   content_ids: Id[];
   grade?: string;
-  subject?: string;
-  name?: string;
+  /** The subject's name; of a learner's download, the class. */
+  subject?: Id;
 };
 
 export type DownloadRecord = {
@@ -370,13 +377,20 @@ export type DownloadRecord = {
   /** One of `EnumDownloadStatus`. */
   status: number;
   date?: string;
+  /** In bytes. */
   progress?: number;
   total?: number;
+  /** 100 only when everything is there. */
   percentage?: number;
+  /** The bytes of whole files, with which a resumed download begins. */
   fileCompletionSize?: number;
   class_id?: Id;
   classIndex?: number;
+  /** The connection went away before the first file came; its leftovers are still to be removed. */
   isDownloadInterupted?: boolean;
+  /** Came in a package. */
+  is_import?: number;
+  is_show_detail?: boolean;
 };
 
 /** An entry of any choice list. */

@@ -1,28 +1,24 @@
+import { host } from "../core/host/host";
 import type { Id, UserSession } from "../core/records";
 
-declare module "../core/server/api" {
-  interface Operations {
-    /** Whether the device's clock is right; work is stored under its times. */
-    sync_time_check: { sends: { utc_datetime: string }; gives: { is_valid?: boolean } };
-  }
-}
+/**
+ * The school data that a phone or a desktop keeps for work without a connection. What works with it
+ * is loaded when it is first needed; a browser keeps none, and says so at once.
+ */
+export const deviceData = {
+  getUserCredentails: async (userId: Id | undefined) =>
+    host.device ? (await import("./stored-users")).getUserCredentails(userId) : "",
 
-/** The school data that a phone or a desktop keeps for work without a connection. */
-type DeviceData = {
-  /** How a user signs in to the server; `pwd` is the password's digest, never shown or logged. */
-  getUserCredentails(userId: Id | undefined): Promise<{ username?: string; pwd?: string } | "">;
-  /** UTC text, 2 hours before the last synchronisation of the structure; "" when there was none. */
-  getLastSyncDateFromDB(): Promise<string>;
-  /** Refreshes the classes, courses and lessons of a user. */
-  downloadStructureForCampusAdmin(user: UserSession): Promise<void>;
-  /** Sends what was done offline and fetches what has changed. */
-  syncContentService(showToast?: boolean, reload?: boolean): Promise<void>;
-};
+  getLastSyncDateFromDB: async () =>
+    host.device ? (await import("./stored-users")).getLastSyncDateFromDB() : "",
 
-/** A browser keeps none; a host that does puts its own functions in. */
-export const deviceData: DeviceData = {
-  getUserCredentails: async () => "",
-  getLastSyncDateFromDB: async () => "",
-  downloadStructureForCampusAdmin: async () => {},
-  syncContentService: async () => {},
+  async downloadStructureForCampusAdmin(user: UserSession): Promise<boolean> {
+    if (!host.device) return false;
+    return (await import("./sync/school-structure")).downloadStructureForCampusAdmin(user);
+  },
+
+  async syncContentService(showsToast = false, reloads = false): Promise<void> {
+    if (!host.device) return;
+    await (await import("./sync/synchronisation")).syncContentService(showsToast, reloads);
+  },
 };

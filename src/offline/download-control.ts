@@ -1,21 +1,12 @@
-import { checkInternet } from "../core/server/connectivity";
-import { getLang } from "../core/language";
-import type { Id } from "../core/records";
-import { downloadsStore } from "../core/stores";
-import { showToast } from "../core/toast";
+/** What pages do to a download. The engine is loaded when it is first needed. */
 
-/** Gives one download record another status. */
-export function updateDownloadStatus(status: number, id: Id): void {
-  downloadsStore.update((records) =>
-    records.map((record) => (record.id === id ? { ...record, status } : record)),
-  );
-}
+export { pauseDownload, updateDownloadStatus } from "./engine/download-list";
 
-export function pauseDownload(status: number, id: Id): void {
-  updateDownloadStatus(status, id);
-}
+type Engine = typeof import("./engine/download");
+type Cancel = typeof import("./engine/cancel");
 
-export async function resumeDownload(status: number, id: Id): Promise<void> {
-  if (await checkInternet()) updateDownloadStatus(status, id);
-  else showToast(getLang("unable_to_connect"));
-}
+export const resumeDownload: Engine["resumeDownload"] = async (...parameters) =>
+  (await import("./engine/download")).resumeDownload(...parameters);
+
+export const cancelDownload: Cancel["cancelDownload"] = async (...parameters) =>
+  (await import("./engine/cancel")).cancelDownload(...parameters);

@@ -72,6 +72,7 @@ export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElemen
 
   const { documentElement: root, body, fonts } = frame.contentDocument!;
   const copy = element.cloneNode(true) as HTMLElement;
+  copy.querySelectorAll(".d-print-none").forEach((part) => part.remove());
   const images = Promise.all([...copy.querySelectorAll("img")].map(takeAlong));
   const used = await usedFonts();
   await images;
@@ -82,6 +83,8 @@ export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElemen
   body.className = document.body.className;
   body.dir = getComputedStyle(element).direction;
   body.style.margin = "0";
+  // Paper is white.
+  body.style.background = "none";
   const style = document.createElement("style");
   style.textContent = [...used.map(({ rule }) => rule), pageStyles()].join("\n");
   body.append(style, copy);

@@ -92,6 +92,8 @@ export async function pdfOf(
   if (width) {
     element.style.inlineSize = `${width}px`;
     element.style.maxInlineSize = "none";
+    // Few printers reach the edge of the paper.
+    element.style.padding = "24px";
     // Charts follow their boxes a moment later.
     for (let frame = 0; frame < 5; frame++) await nextFrame();
   }

@@ -430,6 +430,7 @@ export default {
   select_q_line_2: "سوال برای این ارزیابی موجود است",
   status_option: "وضعیت",
   warning: "هشدار",
+  search_in_students: "جستجوی شاگرد",
   score_draft: "پیش‌نویس",
   score_saving: "در حال ذخیره...",
   score_saved: "ذخیره شد",

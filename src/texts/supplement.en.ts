@@ -111,6 +111,7 @@ const supplement = {
   clicker_phone_text_1: "Clicker app is not supported in this device.",
   clicker_phone_text_2: "Please use a Windows machine to run the clicker assessment.",
   warning: "Warning",
+  search_in_students: "Search Student",
   score_draft: "Draft",
   score_saving: "Saving...",
   score_saved: "Saved",

@@ -426,6 +426,7 @@ export default {
   select_q_line_2: "پوښتنې د دې ارزونې لپاره شته",
   status_option: "حالت",
   warning: "خبرداری",
+  search_in_students: "زده‌کوونکی ولټوئ",
   score_draft: "مسوده",
   score_saving: "خوندي کېږي...",
   score_saved: "خوندي شوې",

@@ -23,7 +23,9 @@ const courses = [
   { cms_course_id: "71", title: "Science, Grade 7", grade: "7", subject: "Science" },
 ];
 
-beforeEach(() => {
+beforeEach(async () => {
+  // Room for what is said of a refusal, beside the buttons.
+  await page.viewport(1280, 1200);
   server = holdReplies();
   updateUserStore({ institution_id: 9, classTableData: [room], courses });
   gradesStore.set([]);

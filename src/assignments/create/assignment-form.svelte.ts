@@ -30,6 +30,9 @@ function criteriaOf(rubric: AssignmentRubric | null | undefined): object {
   }
 }
 
+type TypedField =
+  "assignment_title" | "assignment_instructions" | "totalMarks" | "due_datetime" | "start_datetime";
+
 /** What a teacher says of a new assignment, or of one that is changed. */
 export class AssignmentForm {
   assignment_title = $state("");
@@ -76,9 +79,8 @@ export class AssignmentForm {
   );
 
   handleChange({ name, v }: InputChange) {
-    const field = name as "assignment_title" | "assignment_instructions" | "totalMarks";
-    this[field] = String(v);
-    if (field === "assignment_title") this.changesMade = true;
+    this[name as TypedField] = String(v);
+    if (name === "assignment_title") this.changesMade = true;
   }
 
   /** Takes over what another assignment says. One that is changed also keeps its dates. */

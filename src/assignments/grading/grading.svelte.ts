@@ -136,9 +136,10 @@ export class AssignmentGrading {
     for (const student of students) student.isChecked = isChecked;
   }
 
-  /** Sends the marks and remarks that have not reached the server. */
-  saveAgain(): void {
+  /** The network is back: marks and remarks go to the server, and the posts come from it. */
+  reconnect(): void {
     for (const student of this.students ?? []) void student.save();
+    void this.activeStudent?.loadAssignmentPosts();
   }
 
   /** Asks before the work of the selected learners, or that of the active one, is given back. */

@@ -1,8 +1,10 @@
 import { get } from "svelte/store";
 import { EnumAssignmentStatus, EnumScoreStatus } from "../../core/enums";
+import { getLang } from "../../core/language";
 import type { AssignmentRecord, Attachment, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { userStore } from "../../core/stores";
+import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
 import type { AssignmentPost } from "../posts";
 import { isSame, readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
@@ -121,6 +123,10 @@ export class AssignmentStudent {
   }
 
   giveMarks(earned_score: number): void {
+    if (earned_score > this.assignment.total_score) {
+      showToast(getLang("obtained_marks_greater_than_total"));
+      return;
+    }
     if (this.isReturned && earned_score !== Number(this.earned_score)) this.score_change = true;
     const { full_name, profile_image } = get(userStore);
     this.#given = {
@@ -167,8 +173,11 @@ export class AssignmentStudent {
 
   async #sendRemark(): Promise<boolean> {
     if (!this.thread.posts) await this.loadAssignmentPosts();
-    // Without them nobody knows whether there is a remark already.
-    if (!this.thread.posts) return false;
+    if (!this.thread.posts) {
+      // Nobody knows whether there is a remark already.
+      showToast(getLang("system_error"));
+      return false;
+    }
     const { user_id: receiver_id } = this.row;
     const remark = this.thread.posts.find(
       (post) => isRemark(post) && isSame(post.receiver_id, receiver_id),

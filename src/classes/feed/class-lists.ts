@@ -1,5 +1,4 @@
-import { allDays, type AssignmentRow, filterStartedItems } from "../../assignments/assignment-list";
-import { EnumRoles } from "../../core/enums";
+import { allDays, type AssignmentRow, loadAssignments } from "../../assignments/assignment-list";
 import type { Id, UserSession } from "../../core/records";
 import { load } from "../../reports/load";
 
@@ -40,11 +39,5 @@ export async function loadUpcomingSubmissions(
   class_id: Id,
   user: UserSession,
 ): Promise<AssignmentRow[] | undefined> {
-  const fields = { class_id, page: 1, ...allDays(user) };
-  if (user.active_role === EnumRoles.TEACHER) {
-    const reply = await load("teacher_assignments", fields);
-    return reply && (reply.result ?? []).slice(0, LENGTH);
-  }
-  const rows = (await load("learner_assignments", fields)) as AssignmentRow[] | undefined;
-  return rows && filterStartedItems(rows).slice(0, LENGTH);
+  return (await loadAssignments({ class_id, ...allDays(user) }))?.slice(0, LENGTH);
 }

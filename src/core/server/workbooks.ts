@@ -12,11 +12,27 @@ type WorkbookName = {
   [Name in OperationName]: Operations[Name]["gives"] extends Blob ? Name : never;
 }[OperationName];
 
+/** Tells in percent how much has come, where the server says how much there is. */
+async function readContent(reply: Response, onprogress?: (percentage: number) => void) {
+  const total = Number(reply.headers.get("Content-Length"));
+  const reader = reply.body!.getReader();
+  const parts: Uint8Array<ArrayBuffer>[] = [];
+  let loaded = 0;
+  for (;;) {
+    const { done, value } = await reader.read();
+    if (done) return new Blob(parts, { type: WORKBOOK });
+    parts.push(value);
+    loaded += value.length;
+    if (total) onprogress?.(Math.min(100, Math.round((loaded / total) * 100)));
+  }
+}
+
 /** Asks the server for a workbook and saves it; rejects when no reply came. */
 export async function saveWorkbook<Name extends WorkbookName>(
   operation: Name,
   fields: Sent<Name>,
   fileName: string,
+  onprogress?: (percentage: number) => void,
 ): Promise<void> {
   const token = get(temporaryUserStore)?.auth_token || get(userStore)?.auth_token;
   const reply = await fetch(getAPIPath(operation), {
@@ -28,6 +44,6 @@ export async function saveWorkbook<Name extends WorkbookName>(
     body: JSON.stringify(fields),
   });
   if (reply.status !== 200) return showToast(getLang("system_error"));
-  const content = new Blob([await reply.arrayBuffer()], { type: WORKBOOK });
+  const content = await readContent(reply, onprogress);
   await host.save(content, fileName).catch((error) => console.warn("Not saved:", error));
 }

@@ -29,6 +29,12 @@ export const refreshSettled = () => refresh;
 /** A token serves once: a second refresh with it would be refused. */
 let tokenInUse = "";
 
+/** Replaces the session's tokens now; settles when the server has answered or was out of reach. */
+export function renewSession(): Promise<void> {
+  refreshSession(get(userStore)?.refresh_token);
+  return refresh;
+}
+
 function refreshSession(token: string | undefined): void {
   if (!token || token === tokenInUse) return;
   tokenInUse = token;

@@ -25,6 +25,7 @@ type School = { institution_id: Id; institution_name: string } & Partial<
 >;
 type ClassOfPerson = {
   id: number;
+  class_code?: string;
   alias: string | null;
   subject: string;
   grade: string;

@@ -1,10 +1,14 @@
 import type { OfflineModules } from "../../core/above";
+import { host } from "../../core/host/host";
+import { setOfflineMode } from "../../core/server/gateway-state";
 import { offlineAPIHandler } from ".";
 import { handleClickerMessages, handleOfflineMode } from "./desktop-messages";
 
 /** Runs once, as soon as somebody may work with the data of this device. */
 export async function startAnswers(): Promise<OfflineModules> {
   handleClickerMessages();
+  // The desktop shell knows the connection, and says with it who is to answer.
+  if (host.shell) Reflect.set(globalThis, "setOfflineMode", setOfflineMode);
   await handleOfflineMode();
   return { offlineAPIHandler };
 }

@@ -1,4 +1,4 @@
-import type { ClassRecord } from "../../core/records";
+import type { ClassRecord, ManagedUser } from "../../core/records";
 import { all, type Answers, contains, read, readPage } from "./answer";
 
 /** The people, classes and courses of the school. */
@@ -38,7 +38,7 @@ export const schoolAnswers: Answers = {
         isUnenrolled && `link.id IS NULL AND (${isIn("learner")} OR ${isIn("teacher")})`,
       )}
       GROUP BY users.id`;
-    const { result, total_pages } = await readPage<{ pwd: string }>(
+    const { result, total_pages } = await readPage<ManagedUser & { pwd: string }>(
       users,
       { size: PAGE_SIZE, page, order: "id DESC" },
       { ...fields, institution_id, school_family_id },

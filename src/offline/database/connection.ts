@@ -1,4 +1,10 @@
-import { type Device, host, type Row, type StoredFile } from "../../core/host/host";
+import {
+  type Device,
+  host,
+  type Row,
+  type StoredContent,
+  type StoredFile,
+} from "../../core/host/host";
 import { bringUpToDate } from "./schema";
 import { applyParams, type Parameters } from "./statements";
 
@@ -82,6 +88,11 @@ export const dbConn = {
     const data = await device.readFiles(files);
     const archive = host.classroom ? -1 : files.findIndex(({ url }) => url.includes(".zip"));
     return archive < 0 ? { data } : { zip: await device.extractZip(data[archive]) };
+  },
+
+  /** Unpacks a package into a folder, in place of what is there; gives its first page's address. */
+  async extractZip(archive: StoredContent, folder: string): Promise<string> {
+    return (await open("Unpacking")).extractZip(archive, folder);
   },
 
   async deleteFiles(guids: string[]): Promise<void> {

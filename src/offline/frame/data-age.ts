@@ -5,11 +5,9 @@ import { SYNC_TIME_LIMIT } from "../../core/settings";
 import { offlineStore } from "../../core/stores";
 import { currentUTCDate, differenceInDates, getCurrentDateAndTime } from "../../core/values/time";
 import { deviceData } from "../device-data";
+import { MARK_LEAD_HOURS } from "../marks";
 
 dayjs.extend(utc);
-
-/** The stored mark lies this far before the synchronisation that it stands for. */
-const MARK_LEAD_HOURS = 2;
 
 /**
  * How many whole days ago the device's school structure was synchronised: negative when the

@@ -1,7 +1,7 @@
-import { type ClassroomServer } from "../core/host/host";
-import { setUsesDeviceData } from "../core/server/gateway-state";
-import { navigate } from "../core/router";
-import { Enum_Routs } from "../core/routes";
+import { type ClassroomServer } from "../../core/host/host";
+import { setUsesDeviceData } from "../../core/server/gateway-state";
+import { navigate } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
 
 /** Whether the classroom server objects to this computer's clock; one that cannot say does not. */
 async function isClockWrong(server: ClassroomServer): Promise<boolean> {

@@ -1,7 +1,7 @@
-import "../texts";
+import "../../texts";
 import { beforeEach, expect, test, vi } from "vitest";
-import { gateway } from "../core/server/gateway-state";
-import { downloadsStore } from "../core/stores";
+import { gateway } from "../../core/server/gateway-state";
+import { downloadsStore } from "../../core/stores";
 import { handleMobileApp } from "./app-mode";
 
 const { navigate, checkInternet, showToast } = vi.hoisted(() => ({
@@ -9,9 +9,9 @@ const { navigate, checkInternet, showToast } = vi.hoisted(() => ({
   checkInternet: vi.fn(),
   showToast: vi.fn(),
 }));
-vi.mock("../core/router", () => ({ navigate }));
-vi.mock("../core/server/connectivity", () => ({ checkInternet }));
-vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../../core/router", () => ({ navigate }));
+vi.mock("../../core/server/connectivity", () => ({ checkInternet }));
+vi.mock("../../core/toast", () => ({ showToast }));
 
 beforeEach(() => vi.clearAllMocks());
 

@@ -1,19 +1,20 @@
 import { get } from "svelte/store";
-import { checkInternet } from "../core/server/connectivity";
-import { isAssignmentEnabled } from "../core/editions";
-import { EnumDownloadStatus, EnumRoles } from "../core/enums";
+import { checkInternet } from "../../core/server/connectivity";
+import { isAssignmentEnabled } from "../../core/editions";
+import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
 import {
   setOfflineMode,
   setOfflineModeAllowed,
   setUsesDeviceData,
-} from "../core/server/gateway-state";
-import { getLang } from "../core/language";
-import type { UserSession } from "../core/records";
-import { navigate } from "../core/router";
-import { Enum_Routs } from "../core/routes";
-import { downloadsStore, setUserStore, updateInternetStore } from "../core/stores";
-import { configStore } from "../core/tenant";
-import { showToast } from "../core/toast";
+} from "../../core/server/gateway-state";
+import { host } from "../../core/host/host";
+import { getLang } from "../../core/language";
+import type { UserSession } from "../../core/records";
+import { navigate } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { downloadsStore, setUserStore, updateInternetStore } from "../../core/stores";
+import { configStore } from "../../core/tenant";
+import { showToast } from "../../core/toast";
 
 /** Gives everything that follows the mode time to do so. */
 const DELAY = 400;
@@ -39,10 +40,20 @@ export async function changeMobileAppMode(
   navigate(`/${role}${page.link}`, { replace: true });
 }
 
+/** Lets the school's notifications reach a phone; what comes of it is told to the console alone. */
+export function setPushNotification(): void {
+  host.setupPushNotifications?.(console.error, console.log);
+}
+
 /** Takes a learner who has just signed in to the first page, online or with downloaded lessons. */
 export async function handleMobileApp(user: UserSession): Promise<void> {
   const isB2C = get(configStore)?.config?.[0]?.is_b2c_enabled;
   setUserStore(isB2C ? { ...user, isB2CUser: 1 } : user);
+  setPushNotification();
+  if (host.device) {
+    const { getDownloadsFromDB } = await import("../kept-downloads");
+    await getDownloadsFromDB().catch(console.error);
+  }
 
   if (await checkInternet()) {
     const { profile_completion_step, metadata } = user;

@@ -1,0 +1,226 @@
+import { EnumRoles } from "../../src/core/enums";
+import { lessonsOf, modules, modulesOf } from "../courses";
+import { type Handlers, perSchool, type School } from "../operation";
+import { type Account, accounts, INSTITUTION_ID } from "../people";
+import { progress, timeText } from "../progress";
+import { classes, classesOf, learnersOf } from "./classes";
+import { CHANGED_ON } from "./downloads";
+
+/** A result that was made without a connection, as a device tells it. */
+type Attempt = {
+  sync_guid: string;
+  user_id: number;
+  class_id: number;
+  cms_content_id: number;
+  content_status: number;
+  completion: number;
+  accuracy: number | null;
+  time_spent_in_seconds: number;
+  attempted_on: string;
+};
+
+/** What devices have sent, each result once; those in `waiting` don't count yet. */
+export const sentResults = perSchool(() => ({
+  all: new Map<string, Attempt>(),
+  waiting: new Set<string>(),
+  /** When a device was last synchronised. */
+  lastSync: "",
+}));
+
+/** Rows of one person or lesson get ids that nobody else's have. */
+const idOf = (user_id: number, place: number) => user_id * 1_000_000 + place;
+
+const asUser = (person: Account) => ({
+  id: person.user_id,
+  username: person.email,
+  pwd: person.password,
+  full_name: person.full_name,
+  email: person.email,
+  institution_id: person.institution_id ?? INSTITUTION_ID,
+  active_role: person.active_role,
+  roles: person.roles.join(","),
+  metadata: JSON.stringify({ learner: { grade: "7" } }),
+  is_deleted: 0,
+  updated_on: CHANGED_ON,
+  profile_completion_step: person.profile_completion_step,
+  current_language: person.language,
+});
+
+const roleIn = (person: Account) => (person.active_role === EnumRoles.LEARNER ? 0 : 1);
+
+type Room = ReturnType<typeof classesOf>[number];
+
+/** The classes with their courses and lessons. */
+function coursesOf(rooms: Room[]) {
+  const courses = [...new Set(rooms.map(({ cms_course_id }) => cms_course_id))].filter(Boolean);
+  const lessons = courses.flatMap(lessonsOf);
+  const content = modules.filter(({ cms_course_id }) => courses.includes(cms_course_id));
+  const updated_on = CHANGED_ON;
+  return {
+    classes: rooms.map(({ class_id, ...room }) => ({
+      id: class_id,
+      ...room,
+      institution_id: INSTITUTION_ID,
+      is_active: 1,
+      is_deleted: 0,
+      updated_on,
+    })),
+    courses: courses.map((cms_course_id) => {
+      const { grade, subject } = rooms.find((room) => room.cms_course_id === cms_course_id)!;
+      return {
+        id: cms_course_id,
+        institution_id: INSTITUTION_ID,
+        cms_course_id,
+        title: `${subject} ${grade}`,
+        grade,
+        subject,
+        completion_type: 0,
+        min_completion_percentage: 75,
+        is_offline_allowed: 1,
+        total_lessons: lessonsOf(cms_course_id).length,
+        updated_on,
+      };
+    }),
+    courses_lessons: lessons.map((lesson, index) => ({
+      id: lesson.cms_course_id * 10_000 + index,
+      ...lesson,
+      total_modules: modulesOf(lesson.lesson_guid).length,
+      is_deleted: 0,
+      updated_on,
+    })),
+    lessons_content: content.map((module) => ({
+      id: module.id,
+      cms_course_id: module.cms_course_id,
+      lesson_guid: module.lesson_guid,
+      cms_content_id: module.cms_content_id,
+      module_order: module.module_order,
+      is_deleted: 0,
+      updated_on,
+      is_teacher_only: module.is_teacher_only,
+      module_alias: module.module_alias,
+    })),
+    content: content.map((module) => ({
+      id: module.id,
+      cms_content_id: module.cms_content_id,
+      title: module.title,
+      content_type: module.content_type,
+      launch_url: module.launch_url,
+      direct_url: module.direct_url,
+      language: module.language,
+      updated_on,
+      is_deleted: 0,
+    })),
+  };
+}
+
+/** How far a learner is in the lessons on which there was work since a time. */
+function progressOf(school: School, { user_id }: Account, rooms: Room[], since: string) {
+  const own = { institution_id: INSTITUTION_ID, user_id };
+  const known = rooms.flatMap(({ class_id, cms_course_id }) =>
+    modules
+      .filter((module) => module.cms_course_id === cms_course_id)
+      .map((module) => ({
+        module,
+        class_id,
+        ...progress(school).of(user_id, class_id, module.cms_content_id),
+      }))
+      .filter(({ attempted_on = "" }) => attempted_on > since),
+  );
+  const lessons = new Map(known.map((entry) => [entry.module.lesson_guid, entry]));
+  return {
+    users_content: known.map(({ module, accuracy = 0, ...rest }) => ({
+      id: idOf(user_id, module.id),
+      ...own,
+      cms_content_id: module.cms_content_id,
+      avg_accuracy: accuracy,
+      last_accuracy: accuracy,
+      ...rest,
+    })),
+    users_lessons: [...lessons.values()].map(({ module, class_id, attempted_on }) => ({
+      id: idOf(user_id, module.id),
+      ...own,
+      class_id,
+      cms_course_id: module.cms_course_id,
+      lesson_guid: module.lesson_guid,
+      avg_accuracy: 0,
+      ...progress(school).ofLesson(user_id, class_id, module.lesson_guid),
+      attempted_on,
+    })),
+  };
+}
+
+/** What has changed since a time; the school's people and lessons seldom do. */
+function structure(school: School, people: Account[], rooms: Room[], since: string) {
+  const placesOf = (person: Account) =>
+    rooms.filter(
+      ({ class_id }) =>
+        roleIn(person) === 1 ||
+        learnersOf(school, class_id).some(({ user_id }) => user_id === person.user_id),
+    );
+  const known = people.map((person) => progressOf(school, person, placesOf(person), since));
+  const figures = {
+    users_content: known.flatMap(({ users_content }) => users_content),
+    users_lessons: known.flatMap(({ users_lessons }) => users_lessons),
+    users_content_attempts: [],
+  };
+  if (since >= CHANGED_ON) return figures;
+  return {
+    users: people.map(asUser),
+    users_changes: people.map(({ user_id }) => ({ id: user_id })),
+    users_classes: people.flatMap((person) =>
+      placesOf(person).map(({ class_id }) => ({
+        id: idOf(person.user_id, class_id),
+        institution_id: INSTITUTION_ID,
+        class_id,
+        user_id: person.user_id,
+        role: roleIn(person),
+        updated_on: CHANGED_ON,
+      })),
+    ),
+    ...coursesOf(rooms),
+    ...figures,
+  };
+}
+
+export const handlers: Handlers = {
+  offline_learner_structure: ({ params, account, school }) =>
+    structure(school, [account], classesOf(school, account), params.updated_on),
+
+  offline_campus_structure({ params, school }) {
+    const staff = accounts(school).filter(({ active_role }) => active_role !== EnumRoles.LEARNER);
+    const rooms = classes(school);
+    const learners = rooms.flatMap(({ class_id }) => learnersOf(school, class_id));
+    return structure(school, [...staff, ...new Set(learners)], rooms, params.updated_on);
+  },
+
+  offline_syncup({ params, school }) {
+    const { all, waiting } = sentResults(school);
+    for (const attempt of params.json_data.data as Attempt[]) {
+      if (!all.has(attempt.sync_guid)) waiting.add(attempt.sync_guid);
+      all.set(attempt.sync_guid, attempt);
+    }
+  },
+
+  offline_syncup_process({ account, school }) {
+    const { all, waiting } = sentResults(school);
+    for (const guid of waiting) {
+      const attempt = all.get(guid)!;
+      if (Number(attempt.user_id) !== account.user_id) continue;
+      waiting.delete(guid);
+      const known = progress(school).of(account.user_id, attempt.class_id, attempt.cms_content_id);
+      known.attempts++;
+      known.time_spent_in_seconds += attempt.time_spent_in_seconds;
+      known.content_status = Math.max(known.content_status, attempt.content_status);
+      known.completion = Math.max(known.completion, attempt.completion);
+      if (attempt.accuracy !== null) known.accuracy = attempt.accuracy;
+      known.attempted_on = timeText();
+    }
+  },
+
+  syncdate_set({ params, school }) {
+    sentResults(school).lastSync = params.last_sync_date;
+  },
+
+  /** The school sends nothing to phones; that it knows them is enough. */
+  set_push_notification: () => undefined,
+};

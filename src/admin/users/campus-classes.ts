@@ -1,0 +1,74 @@
+import type { ClassOfGrade } from "../../classes/home/class-grades";
+import type { Option } from "../../core/records";
+import { codesOf, latestCode } from "../class-codes";
+import type { LearnerPlace } from "./user-record";
+
+/** The classes of a campus as the form of a user offers them. */
+export type CampusClass = ClassOfGrade;
+
+const codeOf = ({ class_code = "" }: CampusClass) => class_code;
+export const yearOf = ({ start_date = "" }: CampusClass) => Number(start_date.slice(0, 4));
+
+const byText = new Intl.Collator("en", { numeric: true }).compare;
+
+const distinct = <Value extends string | number>(values: Value[]): Option<Value>[] =>
+  [...new Set(values)].map((value) => ({ label: String(value), value }));
+const sorted = (values: string[]) => distinct([...values].sort(byText));
+
+const inGrade = (grade: string) => (room: CampusClass) => !grade || String(room.grade) === grade;
+
+export const gradeOptions = (classes: CampusClass[]) =>
+  sorted(classes.map((room) => String(room.grade)));
+export const sectionOptions = (classes: CampusClass[], grade: string) =>
+  sorted(classes.filter(inGrade(grade)).map((room) => room.section));
+export const sessionOptions = (classes: CampusClass[], { grade, section }: LearnerPlace) =>
+  distinct(
+    classes
+      .filter(inGrade(grade))
+      .filter((room) => !section || room.section === section)
+      .map(yearOf),
+  );
+
+export const isComplete = ({ grade, section, session }: LearnerPlace) =>
+  Boolean(grade && section && session);
+
+/** The classes of a grade, section and session; none while one of them is missing. */
+export function classesAt(classes: CampusClass[], place: LearnerPlace, anySection = false) {
+  if (!isComplete(place)) return [];
+  return classes.filter(
+    (room) =>
+      String(room.grade) === place.grade &&
+      (anySection || room.section === place.section) &&
+      yearOf(room) === place.session,
+  );
+}
+
+export const classOptions = (classes: CampusClass[]): Option<string>[] =>
+  classes
+    .map((room) => ({ label: room.alias || codeOf(room), value: codeOf(room) }))
+    .sort((one, other) => byText(one.value, other.value));
+
+/** Where a learner learns whose record doesn't say it: in the class that began last. */
+export function placeOf(classes: CampusClass[], place: LearnerPlace, joined: string): LearnerPlace {
+  const latest = latestCode(codesOf(joined));
+  const room = classes.find((one) => latest && codeOf(one) === latest);
+  if (!room || isComplete(place)) return place;
+  return { ...place, grade: String(room.grade), section: room.section, session: yearOf(room) };
+}
+
+/**
+ * The classes of a user after the ticks in a list have changed. A list shows only a part of them:
+ * what the record held is given up by nothing but unticking it, and what has been ticked since gives
+ * way to the ticks of the next list.
+ */
+export function withTicks(held: {
+  /** What the record held when the form opened. */
+  stored: string[];
+  codes: string[];
+  listed: string[];
+  ticked: string[];
+}): string[] {
+  const { stored, codes, listed, ticked } = held;
+  const kept = stored.filter((code) => codes.includes(code) && !listed.includes(code));
+  return [...kept, ...ticked];
+}

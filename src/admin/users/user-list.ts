@@ -1,0 +1,51 @@
+import { get } from "svelte/store";
+import { USER_FILTER } from "../../core/constants";
+import type { Id, ManagedUser } from "../../core/records";
+import { callWebAPI } from "../../core/server/api";
+import { routerStore } from "../../core/stores";
+import { RecordList, type RecordPage } from "../record-list.svelte";
+import { accepted } from "../replies";
+
+type Search = {
+  institution_id: string;
+  class_code: string;
+  email: string;
+  username: string;
+  full_name: string;
+  grade: string;
+  subject: string;
+  page: number;
+  is_unenrolled_students: boolean;
+};
+
+declare module "../../core/server/api" {
+  interface Operations {
+    get_user: { sends: Search; gives: RecordPage<ManagedUser> };
+    delete_user: { sends: { institution_id: Id; user_id: string }; gives: unknown };
+  }
+}
+
+/** `type` is the field in which the text is looked for, a value of `USER_SEARCH_TYPE_OPTIONS`. */
+export type UserFilter = Record<"type" | "search" | "grade" | "subject", string>;
+export const EVERYBODY: UserFilter = { type: "username", search: "", grade: "", subject: "" };
+
+export const userList = (institution_id: Id) =>
+  new RecordList<ManagedUser, UserFilter>({
+    load: ({ type, search, grade, subject }, page) =>
+      accepted(
+        callWebAPI("get_user", {
+          institution_id: String(institution_id),
+          class_code: "",
+          email: type === "email" ? search : "",
+          username: type === "username" ? search : "",
+          full_name: type === "fullname" ? search : "",
+          grade,
+          subject,
+          page,
+          is_unenrolled_students: Boolean(get(routerStore).is_unenrolled_students),
+        }),
+      ),
+    filter: EVERYBODY,
+    filterKey: USER_FILTER,
+    pageKey: "userPagination",
+  });

@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import { checkForm } from "../../ui/form-rules";
+import { newUser, userAsSent, userChange, userForm, userRules, withRoles } from "./user-record";
+
+test.each([
+  ["learner,cd,cr1,cr3", "learner,cd,cr1,cr3"],
+  ["cd,learner,cr", "learner,cd,cr"],
+  ["campusadmin", "campusadmin"],
+])("the roles %s go back as %s", (stored, sent) => {
+  expect(userAsSent(userForm(9, { id: 1, roles: stored })).roles).toBe(sent);
+});
+
+test("a record goes back as it came, without what only the religious-studies school keeps", () => {
+  const learner = { grade: "7", section: "A", session: 2026, track: "Arts" };
+  const stored = {
+    username: "amina",
+    email: "amina@school.test",
+    full_name: "Amina",
+    learner_class_codes: "Science-7-A-0326,Science-6-A-0325",
+    teacher_class_codes: "",
+    class_teacher_grade: "5",
+    class_teacher_section: "B",
+  };
+  const metadata = JSON.stringify({ learner: { ...learner, session: "2026" } });
+  const access = { cms_grades_access: "5,6", cms_subjects_access: "mathematics" };
+  const user = { id: 1, roles: "learner,cd", metadata, gender: 1, ...stored, ...access };
+  expect(userChange(1, userForm(9, user), false)).toEqual({
+    ...stored,
+    user_id: "1",
+    institution_id: "9",
+    roles: "learner,cd",
+    password: "",
+    cms_grades: "5,6",
+    cms_subjects: "Mathematics",
+    metadata: JSON.stringify({ learner, teacher: {} }),
+  });
+  expect(userChange(1, userForm(9, user), true)).toMatchObject({ gender: 1, language: -1 });
+});
+
+test("whoever becomes an author may write for everything, unless somebody has said for what", () => {
+  const form = userForm(9, { id: 1, roles: "learner", learner_class_codes: "Science-7-A-0326" });
+  const all = { cms_grades: "All", cms_subjects: "All" };
+  expect(withRoles(form, ["cd", "learner"])).toMatchObject({ roles: "learner,cd", ...all });
+  const known = userForm(9, { id: 1, roles: "cd", cms_grades_access: "5" });
+  expect(withRoles(known, ["cd", "cr"])).not.toHaveProperty("cms_grades");
+  expect(withRoles(form, ["teacher"])).toMatchObject({ learner_class_codes: "" });
+});
+
+test("a new user needs a password, a known one keeps his", () => {
+  const form = { ...newUser(9), full_name: "Amina", roles: "learner" };
+  const wrong = (isNew: boolean, typed: object) =>
+    Object.entries(checkForm(userRules(isNew, true), { ...form, ...typed }) || {}).flatMap(
+      ([field, error]) => (error ? field : []),
+    );
+  expect(wrong(true, {})).toEqual(["password"]);
+  expect(wrong(true, { password: "1234567" })).toEqual(["password"]);
+  expect(wrong(false, { username: "amina" })).toEqual([]);
+  expect(wrong(false, { email: `${"a".repeat(50_000)}@` })).toEqual(["username", "email"]);
+  expect(wrong(false, { username: "amina", roles: "cd" })).toEqual(["cms_grades", "cms_subjects"]);
+});

@@ -1,0 +1,167 @@
+import { get } from "svelte/store";
+import { beforeEach, expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { page } from "vitest/browser";
+import { holdReplies } from "../../core/server/replies.fixture";
+import { routerStore, userStore } from "../../core/stores";
+import { lzStringEncrypt } from "../../core/values/compact-values";
+import TeacherAssignmentDetail from "./TeacherAssignmentDetail.svelte";
+
+const HERE = "/teacher/assignments/detail";
+const TEACHER = 2;
+const [NEW, SUBMITTED, COMPLETED] = [0, 1, 2];
+
+const assignment = {
+  id: 5,
+  class_id: 501,
+  title: "Essay",
+  assignment_type: 2,
+  due_date: "2999-01-01T00:00:00",
+  total_score: 10,
+};
+
+const student = (user_id: number, full_name: string, assignment_status: number, fields = {}) => ({
+  id: 100 + user_id,
+  user_id,
+  assignment_id: 5,
+  full_name,
+  assignment_status,
+  earned_score: null as number | null,
+  total_score: 10,
+  ...fields,
+});
+
+const remark = (receiver_id: number, text: string) => ({
+  id: 70,
+  sender_id: TEACHER,
+  receiver_id,
+  full_name: "Farid",
+  text,
+  attachments: "[]",
+  posted_on: "2026-05-10T08:00:00",
+  is_submission: 0,
+  is_remark: 1,
+});
+
+let server: ReturnType<typeof holdReplies>;
+
+beforeEach(async () => {
+  await page.viewport(1280, 800);
+  server = holdReplies();
+  history.replaceState(null, "", HERE);
+  userStore.set({ user_id: TEACHER, active_role: "teacher", auth_token: "T", full_name: "Farid" });
+  routerStore.set({ assignment_id: 5, back_url: "/teacher/dashboard" });
+});
+
+/** Opens the page and answers its requests, but for the posts of the learner who is shown. */
+async function open(...students: ReturnType<typeof student>[]) {
+  const screen = render(TeacherAssignmentDetail);
+  await (await server.next("teacher/assignment/details")).reply([assignment]);
+  await (await server.next("teacher/assignment/users")).reply(students);
+  return screen;
+}
+
+const marksOf = (name: string) => page.getByRole("textbox", { name: `Marks: ${name}` });
+const score = () => server.next("teacher/assignment/score");
+const returned = () => server.next("teacher/assignment/status");
+const confirm = () => page.getByRole("dialog").getByRole("button", { name: "Return" }).click();
+
+test("an e-mail's link opens its learner, and that of somebody else ends the session", async () => {
+  const link = (query: string) => `${HERE}?code=${encodeURIComponent(lzStringEncrypt(query))}`;
+  history.replaceState(null, "", link(`a=5&s_u=8&u=${TEACHER}`));
+  const screen = await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", NEW));
+  expect((await server.next("assignment/posts")).params.receiver_id).toBe(8);
+  await expect.element(page.getByRole("heading", { name: "Yusuf" })).toBeVisible();
+  screen.unmount();
+
+  history.replaceState(null, "", link("a=5&u=8"));
+  render(TeacherAssignmentDetail);
+  expect(location.pathname).toBe("/login");
+  expect(get(userStore)).toEqual({});
+});
+
+test("an unknown assignment leads back", async () => {
+  render(TeacherAssignmentDetail);
+  await (await server.next("teacher/assignment/details")).reply([]);
+  await page.getByRole("button", { name: "Back to Assignments" }).click();
+  expect(location.pathname).toBe("/teacher/dashboard");
+});
+
+test("marks belong to their learner, and are there before the work is returned", async () => {
+  await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED));
+  await marksOf("Zarmina").fill("5.");
+  await marksOf("Yusuf").click();
+  await expect.element(marksOf("Zarmina")).toHaveValue("");
+  await marksOf("Yusuf").fill("12");
+  await marksOf("Zarmina").fill("7.5");
+  await marksOf("Yusuf").click();
+
+  const [yusuf, zarmina] = [await score(), await score()];
+  expect(yusuf.params).toMatchObject({ user_id: 8, score: 10 });
+  expect(zarmina.params).toMatchObject({ user_id: 7, score: 7.5 });
+  await zarmina.reply(null, -1);
+  await yusuf.reply(null);
+  const unsaved = page.getByRole("img", { name: "Not saved yet" });
+  await expect.element(unsaved).toBeVisible();
+  await expect.element(page.getByText("Draft")).toBeVisible();
+
+  await page.getByRole("button", { name: "Zarmina" }).click();
+  await page.getByRole("button", { name: "Return Assignment" }).click();
+  await confirm();
+  const again = await score();
+  expect(again.params).toMatchObject({ user_id: 7, score: 7.5 });
+  expect(server.waiting()).not.toContain("teacher/assignment/status");
+  await again.reply(null);
+  expect((await returned()).params).toMatchObject({ user_ids: "7", assignment_status: COMPLETED });
+  expect(unsaved.elements()).toEqual([]);
+});
+
+test("everybody who is ticked gets the work back, and a refusal keeps the ticks", async () => {
+  const students = [
+    student(6, "Nasim", NEW, { earned_score: 0 }),
+    student(7, "Zarmina", SUBMITTED, { earned_score: 9 }),
+    student(8, "Yusuf", COMPLETED, { earned_score: 8 }),
+    student(9, "Laila", SUBMITTED, { earned_score: 7 }),
+  ];
+  await open(...students);
+  const box = (name: string) => page.getByRole("checkbox", { name });
+  const returnAll = page.getByRole("button", { name: "Return all" });
+  await box("Zarmina").click();
+  await expect.element(returnAll).toHaveAttribute("aria-disabled");
+  for (const name of ["Nasim", "Yusuf"]) await box(name).click();
+  await returnAll.click();
+  await expect.element(page.getByText("Returned unsubmitted assignment?")).toBeVisible();
+  await confirm();
+  await confirm();
+  const refused = await returned();
+  expect(refused.params.user_ids).toBe("7,8,6");
+  expect(page.getByText("Assignment returned for all").elements()).toEqual([]);
+  await refused.reply(null, -1);
+  await expect.element(box("Zarmina")).toBeChecked();
+
+  await confirm();
+  await (await returned()).reply(null);
+  await expect.element(page.getByText("Assignment returned for all").first()).toBeVisible();
+  await expect.element(box("Zarmina")).not.toBeChecked();
+  expect(page.getByRole("dialog").elements()).toEqual([]);
+});
+
+test("a second remark changes the first, and goes to whom it was written", async () => {
+  await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED));
+  await (await server.next("assignment/posts")).reply([]);
+  const feedback = page.getByPlaceholder("Add a feedback here...");
+  await feedback.fill("Good");
+  await page.getByPlaceholder("Search Student").click();
+  await feedback.fill("Very good");
+  await page.getByRole("button", { name: "Yusuf" }).click();
+  await expect.element(feedback).toHaveValue("");
+
+  const first = await server.next("assignment/post");
+  expect(first.params).toMatchObject({ receiver_id: 7, text: "Good", is_remark: 1 });
+  await first.reply(null);
+  const posts = [await server.next("assignment/posts"), await server.next("assignment/posts")];
+  expect(posts.map(({ params }) => params.receiver_id)).toEqual([8, 7]);
+  await posts[1].reply([remark(7, "Good")]);
+  const second = await server.next("assignment/post/update");
+  expect(second.params).toMatchObject({ post_id: 70, text: "Very good" });
+});

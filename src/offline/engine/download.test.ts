@@ -1,0 +1,176 @@
+import "../../texts";
+import type { Database } from "@sqlite.org/sqlite-wasm";
+import { get } from "svelte/store";
+import { beforeEach, expect, test, vi } from "vitest";
+import { EnumDownloadStatus } from "../../core/enums";
+import type { Transfer } from "../../core/host/host";
+import type { DownloadRecord } from "../../core/records";
+import { API_SERVICE } from "../../core/server/service";
+import { RequestFailure } from "../../core/server/transport";
+import { downloadsStore, setUserStore } from "../../core/stores";
+import { useDevice } from "../database/device.fixture";
+import { cancelDownload } from "./cancel";
+import { resumeDownload } from "./download";
+import { pauseDownload } from "./download-list";
+import { prepareContent } from "./prepare-content";
+import { engine } from "./state";
+
+const { checkInternet, showToast } = vi.hoisted(() => ({
+  checkInternet: vi.fn(),
+  showToast: vi.fn(),
+}));
+vi.mock("../../core/server/connectivity", () => ({ checkInternet }));
+vi.mock("../../core/toast", () => ({ showToast }));
+vi.mock("./players", () => ({ downloadPlayers: async () => {} }));
+
+const { CANCEL, START, PAUSE, IN_PROGRESS, COMPLETED } = EnumDownloadStatus;
+const request = vi.spyOn(API_SERVICE, "request");
+const transfers = vi.fn<(urls: string[], transfer: Transfer) => Promise<void>>();
+let free = 1e6;
+let database: Database;
+
+const record = () => get(downloadsStore).at(-1)!;
+const file = (id: number) => ({
+  id,
+  json_data: JSON.stringify({ path: `https://a.test/${id}.mp4`, name: "v.mp4" }),
+  updated_on: "2026-05-01 08:00:00",
+  is_downloadable: 1,
+  size_bytes: 100,
+});
+const course = (...ids: number[]) => ({ error_code: 0, data: { content_generic: ids.map(file) } });
+const subject = (...cms_course_id: number[]) => [
+  { cms_course_id, content_types: ["video"], grade: "7", subject: "Science" },
+];
+const rest = () => vi.waitFor(() => expect(engine.isContentDownloadStarted).toBe(false));
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.stubGlobal("document", new EventTarget());
+  checkInternet.mockResolvedValue(true);
+  setUserStore({ user_id: 1, active_role: "learner", refresh_token: "refresh" });
+  downloadsStore.set([]);
+  free = 1e6;
+  database = useDevice({
+    availableStorageBytes: async () => free,
+    async downloadFiles(urls, transfer) {
+      await transfers(urls, transfer);
+      return urls.map((url) => ({ url, guid: `stored ${url}` }));
+    },
+  });
+});
+
+test("a download is at 100 % when everything is there, and not before", async () => {
+  const percentages: (number | undefined)[] = [];
+  transfers.mockImplementation(async ([url], { progressed }) => {
+    progressed(url, 100, 100);
+    percentages.push(record().percentage);
+  });
+  request.mockResolvedValue(course(1, 2));
+  const onStart = vi.fn();
+  expect(await prepareContent(subject(71), onStart)).toBe(true);
+  expect(onStart).toHaveBeenCalledExactlyOnceWith(false);
+  expect(await prepareContent(subject(72))).toBe(false);
+  await rest();
+  expect(percentages).toEqual([50, 99]);
+  expect(record()).toMatchObject({ status: COMPLETED, percentage: 100, progress: 200, total: 200 });
+  expect(database.selectValues("SELECT url FROM files ORDER BY url")).toEqual([
+    "https://a.test/1.mp4",
+    "https://a.test/2.mp4",
+  ]);
+});
+
+test("without room nothing begins, and the user hears how much is missing", async () => {
+  free = 200;
+  request.mockResolvedValue(course(1, 2, 3));
+  const onStart = vi.fn();
+  await prepareContent(subject(71), onStart);
+  await rest();
+  expect(onStart).toHaveBeenCalledExactlyOnceWith(100);
+  await vi.waitFor(() => expect(get(downloadsStore)).toEqual([]));
+  expect(transfers).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["refuses", () => Promise.resolve({ error_code: -1, data: {} })],
+  ["fails", () => Promise.reject(new RequestFailure(500))],
+])("a server that %s ends the download, and the page that waits for it", async (_, answer) => {
+  request.mockImplementation(answer);
+  const onStart = vi.fn();
+  await prepareContent(subject(71), onStart);
+  expect(onStart).toHaveBeenCalledExactlyOnceWith(false, false);
+  expect(record().status).toBe(CANCEL);
+  expect(showToast).toHaveBeenCalledOnce();
+  await vi.waitFor(() => {
+    expect(database.selectValues("SELECT cms_course_id FROM content_download")).toEqual([]);
+  });
+});
+
+test("a refused token is replaced once", async () => {
+  request.mockRejectedValue(new RequestFailure(401));
+  await prepareContent(subject(71));
+  expect(request.mock.calls.map(([{ api }]) => api)).toEqual([
+    "contentservice/download",
+    "token/refresh",
+    "contentservice/download",
+  ]);
+  expect(record().status).toBe(START);
+});
+
+test("a download that was paused among its courses fetches the others when it goes on", async () => {
+  request.mockImplementationOnce(async () => course(1));
+  request.mockImplementationOnce(async () => {
+    pauseDownload(PAUSE, record().id);
+    return course(2);
+  });
+  await prepareContent(subject(71, 72));
+  expect(transfers).not.toHaveBeenCalled();
+
+  request.mockResolvedValue(course(2));
+  await resumeDownload(IN_PROGRESS, record().id);
+  await rest();
+  expect(request.mock.lastCall![0].params.cms_course_ids).toBe("72");
+  expect(transfers).toHaveBeenCalledTimes(2);
+  expect(record().status).toBe(COMPLETED);
+});
+
+test("a pause during a transfer ends it at once, and costs its row none of the tries", async () => {
+  transfers.mockImplementationOnce(
+    (_, { signal }) =>
+      new Promise((_, reject) => signal!.addEventListener("abort", () => reject(signal!.reason))),
+  );
+  request.mockResolvedValue(course(1));
+  await prepareContent(subject(71));
+  await vi.waitFor(() => expect(transfers).toHaveBeenCalledOnce());
+  pauseDownload(PAUSE, record().id);
+  await rest();
+  const tries = () => database.selectValue("SELECT client_retries FROM content_generic");
+  await vi.waitFor(() => expect(tries()).toBe(0));
+  await resumeDownload(IN_PROGRESS, record().id);
+  await vi.waitFor(() => expect(record().status).toBe(COMPLETED));
+});
+
+test("a download that gets stuck starts again after 40 seconds", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  request.mockRejectedValueOnce(new RequestFailure());
+  await prepareContent(subject(71));
+  expect(record().status).toBe(START);
+  request.mockResolvedValue(course(1));
+  await vi.advanceTimersByTimeAsync(39_999);
+  expect(request).toHaveBeenCalledOnce();
+  await vi.advanceTimersByTimeAsync(1);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(record().status).toBe(COMPLETED));
+});
+
+test("of two unfinished downloads the one that is meant is cancelled", async () => {
+  const unfinished = (id: number): DownloadRecord => ({
+    id,
+    status: PAUSE,
+    courses: [{ course_id: id, content_types: [], content_ids: [] }],
+  });
+  downloadsStore.set([unfinished(1), unfinished(2)]);
+  engine.run.downloadId = 1;
+  await cancelDownload(CANCEL, 2, true);
+  expect(get(downloadsStore)).toEqual([unfinished(1)]);
+});

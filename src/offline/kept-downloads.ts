@@ -1,0 +1,103 @@
+import { get } from "svelte/store";
+import { EnumDownloadStatus, EnumRoles } from "../core/enums";
+import type { DownloadRecord, Id } from "../core/records";
+import { downloadsStore, updateRouterStore, userStore } from "../core/stores";
+import { dbConn } from "./database/connection";
+import { getKeyForDownloads, isInProgress } from "./download-records";
+import { stopRun } from "./engine/state";
+
+/**
+ * The list of downloads outlives a sign-out in the device's database: learners have one each, a
+ * device's campus administrators share one.
+ */
+
+const { START, IN_PROGRESS, PAUSE } = EnumDownloadStatus;
+const UNFINISHED: number[] = [START, IN_PROGRESS, PAUSE];
+
+/** Nothing for the empty key, which stands for people who keep no list. */
+export async function getLocalStoreData(key: Id): Promise<string | undefined> {
+  if (!key) return;
+  const sql = "SELECT json_data FROM local_store WHERE id = @key;";
+  const [row] = await dbConn.query<{ json_data: string }>(sql, { key });
+  return row?.json_data ?? "";
+}
+
+export async function setLocalStoreData(key: Id, text: string): Promise<true | undefined> {
+  if (!key) return;
+  const sql = "INSERT OR REPLACE INTO local_store (id, json_data) VALUES (@key, @text);";
+  await dbConn.write(sql, { key, text });
+  return true;
+}
+
+/** Whose list is in memory: it must not be written over anybody else's. */
+let owner: string | undefined;
+const isOwn = () => String(getKeyForDownloads()) === owner;
+
+/**
+ * Keeps every change of the list, except the many that a running download makes, and brings the list
+ * of whoever signs in. Returns what ends it.
+ */
+export function keepDownloads(): () => void {
+  let isInProgressHandled = false;
+  const endings = [
+    userStore.subscribe((user) => {
+      if (!user?.user_id) {
+        // A download works for the one who is signed in, and waits for the next time.
+        stopRun();
+        owner = undefined;
+      } else if (getKeyForDownloads() && !isOwn()) {
+        getDownloadsFromDB().catch(console.error);
+      }
+    }),
+    downloadsStore.subscribe((records) => {
+      if (!records?.length || !isOwn()) return;
+      const isRunning = isInProgress(records);
+      if (isRunning && isInProgressHandled) return;
+      isInProgressHandled = isRunning;
+      setLocalStoreData(getKeyForDownloads(), JSON.stringify(records)).catch((error) => {
+        console.error("The list of downloads could not be kept.", error);
+        // The next change tries again.
+        isInProgressHandled = false;
+      });
+    }),
+  ];
+  return () => endings.forEach((end) => end());
+}
+
+/** What an earlier run left unfinished waits for its user, with the progress that is known here. */
+function pauseUnfinished(records: DownloadRecord[]): DownloadRecord[] {
+  const unfinished = records.find(({ status }) => UNFINISHED.includes(status));
+  if (!unfinished) return records;
+  // Nobody may go on working for a record that says that it waits.
+  stopRun();
+  const known = get(downloadsStore)?.find(({ id }) => id === unfinished.id);
+  const { progress = 0, total = 0, percentage = 0, fileCompletionSize = 0 } = known ?? {};
+  const paused = { status: PAUSE, progress, total, percentage, fileCompletionSize };
+  return records.map((record) => (record === unfinished ? { ...record, ...paused } : record));
+}
+
+/**
+ * Restores the list of whoever has signed in, and asks whether an unfinished download is to go on.
+ * Campus administrators who have none here keep the list in memory.
+ */
+export async function getDownloadsFromDB(): Promise<DownloadRecord[]> {
+  const key = getKeyForDownloads();
+  const text = await getLocalStoreData(key);
+  // Somebody else may have signed in meanwhile.
+  if (key !== getKeyForDownloads()) return [];
+  owner = String(key);
+  const records = pauseUnfinished(text ? JSON.parse(text) : []);
+  if (!records.length && get(userStore)?.active_role?.toLowerCase() !== EnumRoles.LEARNER)
+    return [];
+
+  downloadsStore.set(records);
+  const paused = records.find(({ status }) => status === PAUSE);
+  if (paused) {
+    updateRouterStore({
+      isShowResumePopup: true,
+      downloadId: paused.id,
+      resumeDownloadclassId: paused.courses[0]?.subject || 0,
+    });
+  }
+  return records;
+}

@@ -1,0 +1,123 @@
+import { get } from "svelte/store";
+import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
+import { host } from "../../core/host/host";
+import { getLang } from "../../core/language";
+import { navigate, path } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import {
+  internetStore,
+  updateInternetStore,
+  updateRouterStore,
+  userStore,
+} from "../../core/stores";
+import { showToast } from "../../core/toast";
+import { cancelDownload, checkCMSCourseIDsForDisturbedStructure } from "../engine/cancel";
+import { resumeDownload } from "../engine/download";
+import { downloads, pauseDownload } from "../engine/download-list";
+import { downloadStructureForCampusAdmin } from "../sync/school-structure";
+import { changeMobileAppMode } from "./app-mode";
+import { expectFirstSession, updateAppMode } from "./sign-in-again";
+
+/** What a phone does when the connection goes and when it comes back. */
+
+const { START, IN_PROGRESS, PAUSE, COMPLETED, CANCEL } = EnumDownloadStatus;
+
+const SIGN_UP_ROUTES: readonly string[] = [
+  Enum_Routs.SIGNUP.link,
+  Enum_Routs.SIGNUP_INFO.link,
+  Enum_Routs.LOGIN.link,
+  Enum_Routs.FORGOT_PASSWORD.link,
+];
+
+const findWith = (...wanted: number[]) => downloads().find(({ status }) => wanted.includes(status));
+
+/** The lesson player tells it to a learner who watches, and has something to go on with. */
+function showInternetChange(): void {
+  const list = document.querySelector(".lesson_sidebar_overflow");
+  const isWatching = Boolean(list?.classList.contains("d-none"));
+  const isInPlayer = get(path) === Enum_Routs.LEARNER_LESSON_PLAYER.link;
+  if (isInPlayer && isWatching && downloads().length) {
+    updateInternetStore({ isShowInternetChangePopup: true });
+  }
+}
+
+/** Covers the page: there is neither a connection nor anything on the device. */
+export function showOfflinePage(): void {
+  const address = get(path);
+  if (SIGN_UP_ROUTES.includes(address) || address === Enum_Routs.REFRESH.link) return;
+  updateInternetStore({ isShowOfflinePage: true });
+}
+
+/** Cuts off a download that has no file yet; any other waits for the connection. */
+async function interruptDownload(): Promise<"paused" | "cancelled" | undefined> {
+  const running = findWith(START, IN_PROGRESS);
+  if (!running) return;
+  if (!running.progress && host.followsConnection) {
+    updateInternetStore({ isStructureIntrupted: true });
+    await cancelDownload(CANCEL, running.id, false, true);
+    return "cancelled";
+  }
+  updateRouterStore({ isShowResumePopup: false });
+  pauseDownload(PAUSE, running.id);
+  updateInternetStore({ internetDisruptionPause: true });
+  return "paused";
+}
+
+async function goOffline(): Promise<void> {
+  await changeMobileAppMode(true, EnumRoles.LEARNER, false);
+  if (!findWith(COMPLETED)) {
+    await interruptDownload().catch(console.error);
+    showOfflinePage();
+    return;
+  }
+  updateAppMode(true).catch(console.error);
+  if (findWith(PAUSE)) updateRouterStore({ isShowResumePopup: false });
+  if ((await interruptDownload()) === "paused") {
+    showToast(getLang("download_paused_offline_msg"), true);
+  }
+}
+
+/** Goes on with what the loss of the connection has stopped, once the server knows the user again. */
+async function goOnline(): Promise<void> {
+  await changeMobileAppMode(false, EnumRoles.LEARNER, false);
+  const signedIn = updateAppMode(false).catch(console.error);
+  if (!downloads().length) return;
+  await checkCMSCourseIDsForDisturbedStructure();
+  const paused = findWith(PAUSE);
+  if (!paused) return;
+  await signedIn;
+  await downloadStructureForCampusAdmin(get(userStore)).catch(console.error);
+  const { internetDisruptionPause, isShowOfflinePage } = get(internetStore);
+  if (!internetDisruptionPause || isShowOfflinePage) return;
+  await resumeDownload(IN_PROGRESS, paused.id);
+  updateInternetStore({ internetDisruptionPause: false });
+}
+
+/** Lets the server or the device answer, and stops and resumes the download that runs. */
+export const changeLearnerAppMode = (isOnline: boolean) => (isOnline ? goOnline() : goOffline());
+
+async function followConnection(isOnline: boolean): Promise<void> {
+  if (!get(userStore)?.user_id && SIGN_UP_ROUTES.includes(get(path))) {
+    await changeMobileAppMode(!isOnline, EnumRoles.LEARNER, false);
+    if (!isOnline) navigate(Enum_Routs.LOGIN.link);
+    expectFirstSession(false);
+    return;
+  }
+  if (!isOnline) updateInternetStore({ isSyncInProgress: false });
+  const changed = changeLearnerAppMode(isOnline);
+  showInternetChange();
+  await changed;
+}
+
+export const offlineEvent = () => void followConnection(false).catch(console.error);
+export const onlineEvent = () => void followConnection(true).catch(console.error);
+
+/** Returns what ends the listening. */
+export function setEventListenersForMobileApp(): () => void {
+  addEventListener("offline", offlineEvent);
+  addEventListener("online", onlineEvent);
+  return () => {
+    removeEventListener("offline", offlineEvent);
+    removeEventListener("online", onlineEvent);
+  };
+}

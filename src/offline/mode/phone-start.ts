@@ -1,0 +1,44 @@
+import { get } from "svelte/store";
+import { register } from "../../core/above";
+import { host } from "../../core/host/host";
+import { checkInternetStatus } from "../../core/server/connectivity";
+import { gateway } from "../../core/server/gateway-state";
+import { reloadPage, returnToSignIn } from "../../core/session/session";
+import { internetStore, updateInternetStore } from "../../core/stores";
+import { refreshSettled } from "../../core/session/token-refresh";
+
+/** An offline page raised in an earlier run must not come back with this one. */
+function removeOfflinePageIfExists(): void {
+  if (get(internetStore)?.isShowOfflinePage) updateInternetStore({ isShowOfflinePage: false });
+}
+
+/** Returns what ends the work for a machine that keeps data of its own; a browser does without. */
+export function initializeMobileApp(): () => void {
+  removeOfflinePageIfExists();
+  // A classroom's browsers work on what its server keeps.
+  if (!host.device || host.classroom) return () => {};
+  const started = import("./device-start").then(({ initializeApp }) => initializeApp());
+  started.catch(console.error);
+  return () => void started.then((end) => end());
+}
+
+/**
+ * Signs the user in again after the server refused the token. Where it has been replaced since, the
+ * page just asks again. A device may know how; a browser keeps no credentials, so there the user
+ * signs in by hand.
+ */
+export async function silentLogin(refused?: string | number): Promise<void> {
+  if (!checkInternetStatus()) return;
+  await refreshSettled();
+  const { Authorization } = gateway.header;
+  if (refused && Authorization && Authorization !== refused) {
+    reloadPage();
+  } else if (host.device) {
+    const { replaceToken } = await import("./sign-in-again");
+    await replaceToken();
+  } else {
+    returnToSignIn();
+  }
+}
+
+register({ silentLogin });

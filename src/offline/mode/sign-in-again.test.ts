@@ -1,0 +1,100 @@
+import { get, writable } from "svelte/store";
+import { beforeEach, expect, test, vi } from "vitest";
+import { EnumDownloadStatus } from "../../core/enums";
+import { API_SERVICE } from "../../core/server/service";
+import { RequestFailure } from "../../core/server/transport";
+import { downloadsStore, setUserStore, userStore } from "../../core/stores";
+import { useDevice } from "../database/device.fixture";
+import { dbConn } from "../database/connection";
+import { configureApp, expectFirstSession, replaceToken, updateAppMode } from "./sign-in-again";
+
+const { navigate, syncContentService, path } = vi.hoisted(() => ({
+  navigate: vi.fn(),
+  syncContentService: vi.fn(async () => {}),
+  path: { store: undefined as never as ReturnType<typeof writable<string>> },
+}));
+vi.mock("../../core/router", async () => {
+  const { writable } = await import("svelte/store");
+  path.store = writable("/login");
+  return { path: path.store, navigate };
+});
+vi.mock("../sync/synchronisation", () => ({ syncContentService }));
+
+const request = vi.spyOn(API_SERVICE, "request");
+const learner = { user_id: 1, active_role: "learner", auth_token: "old", metadata: "{}" };
+const { PAUSE, COMPLETED } = EnumDownloadStatus;
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  vi.spyOn(console, "log").mockImplementation(() => {});
+  vi.stubGlobal("navigator", { onLine: true });
+  vi.stubGlobal("location", new URL("http://school.test/login"));
+  vi.stubGlobal("document", { title: "" });
+  path.store.set("/login");
+  downloadsStore.set([]);
+  useDevice();
+  const user = "(1, 'mina', 'digest', 'mina@school.test')";
+  await dbConn.write(`INSERT INTO users (id, username, pwd, email) VALUES ${user};`);
+  setUserStore(learner);
+});
+
+test("after a lost connection the device signs its user in, and nobody who has left", async () => {
+  request.mockResolvedValue({ error_code: 0, data: { ...learner, auth_token: "new" } });
+  await updateAppMode(false);
+  expect(request.mock.lastCall![0].params).toMatchObject({ username: "mina", password: "digest" });
+  expect(get(userStore).auth_token).toBe("new");
+
+  request.mockImplementation(async () => {
+    setUserStore({});
+    return { error_code: 0, data: learner };
+  });
+  await updateAppMode(false);
+  expect(get(userStore)).toEqual({});
+  setUserStore(learner);
+  await replaceToken();
+  expect(get(userStore)).toEqual({});
+});
+
+test.each([
+  ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", "/refresh"],
+  ["refused", { error_code: -1, data: {} }, "old", undefined],
+  ["never answered", undefined, undefined, "/login"],
+])("known credentials that are %s after a refused token", async (_, reply, token, address) => {
+  if (reply) request.mockResolvedValue(reply);
+  else request.mockRejectedValue(new RequestFailure());
+  await replaceToken();
+  expect(get(userStore).auth_token).toBe(token);
+  expect(navigate.mock.lastCall?.[0]).toBe(address);
+});
+
+test.each([
+  [{ ...learner }, "/login", "/learner/dashboard"],
+  [{ ...learner }, "/learner/classes", undefined],
+  [{ ...learner, active_role: "teacher" }, "/teacher/classes", undefined],
+  [{ ...learner, metadata: "", profile_completion_step: 3 }, "/", "/login"],
+])("the app begins for %o on %s by going to %s", (session, address, goal) => {
+  path.store.set(address);
+  expectFirstSession(true);
+  configureApp(session, false);
+  configureApp(session, false);
+  expect(navigate.mock.calls.map(([to]) => to)).toEqual(goal ? [goal] : []);
+});
+
+test("without a connection nobody stays on a page that needs the server", () => {
+  path.store.set("/learner/assignments/detail");
+  configureApp(learner, true);
+  expect(navigate).toHaveBeenLastCalledWith("/learner/dashboard");
+});
+
+test.each([
+  [[], 0],
+  [[COMPLETED], 1],
+  [[COMPLETED, PAUSE], 0],
+])(
+  "with downloads in the states %j the session begins with %i synchronisation",
+  (states, times) => {
+    downloadsStore.set(states.map((status, id) => ({ id, status, courses: [] })));
+    configureApp(learner, false);
+    expect(syncContentService).toHaveBeenCalledTimes(times);
+  },
+);

@@ -1,0 +1,142 @@
+import { get } from "svelte/store";
+import { OFFLINE_TOKEN } from "../../core/constants";
+import { EnumRoles } from "../../core/enums";
+import { local } from "../../core/persist";
+import type { UserSession } from "../../core/records";
+import { navigate, path } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { callWebAPI, replyOf } from "../../core/server/api";
+import { checkInternetStatus } from "../../core/server/connectivity";
+import { reloadPage, returnToSignIn } from "../../core/session/session";
+import {
+  downloadsStore,
+  internetStore,
+  setUserStore,
+  updateUserStore,
+  userStore,
+} from "../../core/stores";
+import { configStore } from "../../core/tenant";
+import { isDownloading } from "../download-state";
+import { getUserCredentails } from "../stored-users";
+import { closeSyncLoader, refreshPerformancePage } from "../sync/page-state";
+import { syncContentService } from "../sync/synchronisation";
+
+/** How a phone opens a new session for its user without asking, from what it knows. */
+
+/** Of an account that has no password, since its owner signs in through Google. */
+const NO_PASSWORD = "null";
+
+/** A reply that comes after a sign-out must not sign anybody in again. */
+function isStillSignedIn({ user_id, active_role }: UserSession): boolean {
+  const now = get(userStore);
+  return Boolean(now?.auth_token) && now.user_id === user_id && now.active_role === active_role;
+}
+
+/** The reply to a sign-in with what the device knows; nothing when none came. */
+const signIn = (username: string, password: string, isForcedOnline: boolean) =>
+  replyOf(callWebAPI("loginMain", { username, password, isForcedOnline, isMute: true }));
+
+/** Says whether the next session is the first since the start of the app. */
+const launch = { isFirst: false };
+export const expectFirstSession = (isFirst: boolean) => void (launch.isFirst = isFirst);
+
+const PAGES_OF_THE_SERVER: readonly string[] = [
+  Enum_Routs.LEARNER_ASSIGNMENT.link,
+  Enum_Routs.LEARNER_ASSIGNMENT_DETAILS.link,
+  Enum_Routs.LEARNER_ASSIGNMENT_REPORT.link,
+];
+
+/** Leaves a page for which the device has no data. */
+function leaveServerPage(): void {
+  const address = get(path);
+  if (PAGES_OF_THE_SERVER.includes(address) || address.includes("tollan")) {
+    navigate(Enum_Routs.LEARNER_DASHBOARD.link);
+  } else if (address === Enum_Routs.LEARNER_CLASS_DASHBOARD_LIBRARY.link) {
+    navigate(Enum_Routs.LEARNER_CLASS_DASHBOARD.link);
+  }
+}
+
+/** A web view that was reloaded stands there already. */
+const isOnLearnersPage = () => get(path).startsWith("/learner/");
+
+/** Opens the page on which the app begins for its user. */
+function openFirstPage(session: UserSession): void {
+  const { active_role, user_id, profile_completion_step, metadata } = session;
+  if (!active_role || !user_id) return;
+  if (!metadata) {
+    const isUnfinished = [1, 2].includes(Number(profile_completion_step));
+    const isSigningUp = isUnfinished && checkInternetStatus();
+    navigate(isSigningUp ? Enum_Routs.SIGNUP_INFO.link : Enum_Routs.LOGIN.link);
+    if (isUnfinished) reloadPage();
+  } else if (active_role.toLowerCase() === EnumRoles.LEARNER && !isOnLearnersPage()) {
+    navigate(Enum_Routs.LEARNER_DASHBOARD.link);
+  }
+}
+
+/** Goes on with a new session after the connection was lost or came back. */
+export function configureApp(session: UserSession, isOffline: boolean, pwd?: string): void {
+  if (pwd !== NO_PASSWORD) {
+    const isOpenToAll = get(configStore)?.config?.[0]?.is_b2c_enabled;
+    const isSocialLogin = Boolean(session.isSocialLogin);
+    setUserStore({ ...session, isSocialLogin, ...(isOpenToAll && { isB2CUser: 1 }) });
+  }
+  if (isOffline) leaveServerPage();
+  if (launch.isFirst) {
+    launch.isFirst = false;
+    openFirstPage(session);
+  }
+  const downloads = get(downloadsStore) ?? [];
+  if (isOffline) {
+    refreshPerformancePage();
+  } else if (downloads.length && !isDownloading(downloads, true)) {
+    syncContentService(!get(internetStore)?.isShowOfflinePage).catch(console.error);
+  }
+}
+
+/** A session of an owner of a Google account that begins without a connection. */
+function goOnWithoutGoogle(user: UserSession, pwd?: string): void {
+  const known = local.getItem("googleSignupInfo");
+  if (!known) return;
+  const { token: google_token } = JSON.parse(known);
+  const tokens = { auth_token: OFFLINE_TOKEN, refresh_token: OFFLINE_TOKEN };
+  updateUserStore({ google_token, ...tokens });
+  configureApp({ ...user, google_token, ...tokens }, true, pwd);
+}
+
+/** Signs the user in again where the data now comes from: on the device, or at the server. */
+export async function updateAppMode(isOffline: boolean): Promise<void> {
+  const user = get(userStore);
+  if (!user?.user_id) return;
+  const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
+  if (user.isSocialLogin && checkInternetStatus()) {
+    const { googleLoginforApp } = await import("../../auth/google-sign-in");
+    await googleLoginforApp({ onDone: (session) => configureApp(session, isOffline, pwd) });
+  } else if (user.isSocialLogin) {
+    goOnWithoutGoogle(user, pwd);
+  } else if (username && pwd) {
+    const reply = await signIn(username, pwd, false);
+    if (reply?.error_code !== 0 || !isStillSignedIn(user)) return;
+    configureApp(reply.data, isOffline, pwd);
+  } else if (!username && !pwd) {
+    configureApp(user, isOffline);
+  }
+}
+
+/** Replaces a token that the server refused, and shows the page again with the new one. */
+export async function replaceToken(): Promise<void> {
+  const user = get(userStore);
+  if (user?.isSocialLogin) {
+    const { googleLoginforApp } = await import("../../auth/google-sign-in");
+    await googleLoginforApp({ onDone: reloadPage });
+    return closeSyncLoader();
+  }
+  const { username, pwd } = (await getUserCredentails(user?.user_id)) || {};
+  const reply = username && pwd ? await signIn(username, pwd, true) : undefined;
+  if (!isStillSignedIn(user)) return;
+  if (!reply) return returnToSignIn();
+  if (reply.error_code !== 0) return;
+  const { auth_token, refresh_token } = reply.data;
+  updateUserStore({ auth_token, refresh_token });
+  closeSyncLoader();
+  reloadPage();
+}

@@ -1,0 +1,67 @@
+import type { Database } from "@sqlite.org/sqlite-wasm";
+import { beforeEach, expect, test, vi } from "vitest";
+import { API_SERVICE } from "../../core/server/service";
+import { useDevice } from "../database/device.fixture";
+import { dbConn } from "../database/connection";
+import { isProcessingDue, processSync, syncUp } from "./results";
+
+const request = vi.spyOn(API_SERVICE, "request");
+const learner = { active_role: "learner" };
+let database: Database;
+
+const add = (guid: string) =>
+  dbConn.write(
+    `INSERT INTO users_content_attempts (sync_guid, user_id, is_processed, accuracy)
+     VALUES (@guid, 1, 0, 'null');`,
+    { guid },
+  );
+const guids = (condition: string) =>
+  database.selectValues(`SELECT sync_guid FROM users_content_attempts WHERE ${condition}`);
+const sent = () =>
+  (request.mock.lastCall![0].params.json_data as { data: Record<string, unknown>[] }).data;
+
+beforeEach(async () => {
+  request.mockReset();
+  database = useDevice();
+  await add("a");
+  await add("b");
+});
+
+test("results go in their order, and a refused one goes again unchanged", async () => {
+  request.mockResolvedValueOnce({ error_code: -1, data: {} });
+  await expect(syncUp()).rejects.toThrow("refused");
+  const first = sent();
+  expect(first).toMatchObject([
+    { rowid: 1, id: null, sync_guid: "a", accuracy: null, is_processed: 0, is_synced: 0 },
+    { rowid: 2, sync_guid: "b" },
+  ]);
+
+  // What is done while the server answers begins another attempt.
+  request.mockImplementationOnce(async () => {
+    expect(guids("is_synced = 0 AND is_processed = 0")).toEqual([]);
+    await add("c");
+    return { error_code: 0, data: {} };
+  });
+  expect(await syncUp()).toBe(true);
+  expect(sent()).toEqual(first);
+  expect(guids("is_synced = 0")).toEqual(["c"]);
+});
+
+test("a program that ended before the server was to process the results makes up for it", async () => {
+  request.mockResolvedValue({ error_code: 0, data: {} });
+  expect(await isProcessingDue()).toBe(false);
+  await syncUp();
+  expect(await syncUp()).toBe(false);
+  expect(await isProcessingDue()).toBe(true);
+
+  await processSync({ active_role: "teacher" });
+  expect(request).toHaveBeenCalledTimes(1);
+  await dbConn.write(
+    "INSERT INTO users_content (id, is_local_entry) VALUES (1, 1), (2, 0);" +
+      "INSERT INTO users_lessons (id, is_local_entry) VALUES (1, 1);",
+  );
+  await processSync(learner);
+  expect(await isProcessingDue()).toBe(false);
+  expect(database.selectValues("SELECT id FROM users_content")).toEqual([2]);
+  expect(database.selectValues("SELECT id FROM users_lessons")).toEqual([]);
+});

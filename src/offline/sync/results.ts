@@ -1,0 +1,70 @@
+import { EnumRoles } from "../../core/enums";
+import type { Row } from "../../core/host/host";
+import type { UserSession } from "../../core/records";
+import { callWebAPI } from "../../core/server/api";
+import { dbConn } from "../database/connection";
+import { withNulls } from "../database/statements";
+import { Refusal } from "../engine/structure";
+
+/** How the results that were made on the device reach the school: each of them once. */
+
+declare module "../../core/server/api" {
+  interface Operations {
+    /** The server knows a result that comes again by its `sync_guid`. */
+    offline_syncup: { sends: { json_data: { data: Row[] } }; gives: unknown };
+    /** Lets what was sent count in the learner's progress. */
+    offline_syncup_process: { sends: object; gives: unknown };
+  }
+}
+
+const FIELDS = `rowid, id, institution_id, user_id, class_id, cms_content_id, attempt_number,
+  json_data, accuracy, total_questions, correct_questions, time_spent_in_seconds, is_processed,
+  is_synced, attempted_on, content_status, completion, total_time_in_seconds, synced_on, sync_guid`;
+
+const IS_UNSENT = "is_synced = 0 AND sync_guid <> 'null'";
+/** An attempt that is neither sent nor processed is open: what is done next is added to it. */
+const IS_CLOSED = `${IS_UNSENT} AND is_processed = 1`;
+const IS_UNPROCESSED = "is_synced = 1 AND id IS NULL";
+
+/** Sends what the server has not confirmed yet; says whether there was something. */
+export async function syncUp(): Promise<boolean> {
+  // The server may have a result although its answer got lost: what was sent once must not grow.
+  await dbConn.write(`UPDATE users_content_attempts SET is_processed = 1 WHERE ${IS_UNSENT};`);
+  const sql = `SELECT ${FIELDS} FROM users_content_attempts WHERE ${IS_CLOSED} ORDER BY rowid;`;
+  const rows = withNulls(await dbConn.query(sql));
+  if (!rows.length) return false;
+
+  // To the server they are unprocessed.
+  const data = rows.map((row) => ({ ...row, is_processed: 0 }));
+  const reply = await callWebAPI("offline_syncup", {
+    json_data: { data },
+    isForcedOnline: true,
+    isMute: true,
+  });
+  if (reply.error_code !== 0) throw new Refusal(reply);
+  await dbConn.write(
+    `UPDATE users_content_attempts SET is_synced = 1
+     WHERE ${IS_CLOSED} AND rowid <= ${rows.at(-1)!.rowid};`,
+  );
+  return true;
+}
+
+/** Whether the program ended after it had sent results and before the server was to process them. */
+export async function isProcessingDue(): Promise<boolean> {
+  const sql = `SELECT 1 FROM users_content_attempts WHERE ${IS_UNPROCESSED} LIMIT 1;`;
+  return (await dbConn.query(sql)).length > 0;
+}
+
+/**
+ * Lets the server process a learner's results. Its figures take the place of those that were
+ * reckoned here, which the next structure brings.
+ */
+export async function processSync({ active_role }: UserSession): Promise<void> {
+  if (active_role !== EnumRoles.LEARNER) return;
+  await callWebAPI("offline_syncup_process", { isForcedOnline: true, isMute: true });
+  await dbConn.write(
+    `DELETE FROM users_content_attempts WHERE ${IS_UNPROCESSED};
+     DELETE FROM users_content WHERE is_local_entry = 1;
+     DELETE FROM users_lessons WHERE is_local_entry = 1;`,
+  );
+}

@@ -1,0 +1,84 @@
+import { get } from "svelte/store";
+import { EnumRoles } from "../../core/enums";
+import { host } from "../../core/host/host";
+import { getLang } from "../../core/language";
+import { callWebAPI } from "../../core/server/api";
+import { checkInternet, checkInternetStatus } from "../../core/server/connectivity";
+import { reloadPage } from "../../core/session/session";
+import { isServerApp } from "../../core/settings";
+import { syncDownloadStore, updateOfflineStore, userStore } from "../../core/stores";
+import { showToast } from "../../core/toast";
+import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
+import { dbConn } from "../database/connection";
+import { refreshContent } from "../engine/download";
+import type { AskedCourse } from "../engine/structure";
+import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
+import { isProcessingDue, processSync, syncUp } from "./results";
+import { downloadStructureForCampusAdmin } from "./school-structure";
+
+declare module "../../core/server/api" {
+  interface Operations {
+    /** Tells the school when this device was last synchronised; UTC. */
+    syncdate_set: { sends: { last_sync_date: string }; gives: unknown };
+  }
+}
+
+/** Lets the message be read before the page is made anew. */
+const RELOAD_DELAY = 500;
+
+type DownloadedCourse = AskedCourse & { grade: string; subject: string; title: string };
+
+/** The courses of which content was downloaded, each with what was asked for. */
+export const getDownloadedCourses = () =>
+  dbConn.query<DownloadedCourse>(
+    "SELECT * FROM courses JOIN content_download USING (cms_course_id);",
+  );
+
+async function synchronise(): Promise<void> {
+  const user = get(userStore);
+  const isPhone = host.followsConnection;
+  if (isPhone) startSyncLoader();
+  try {
+    const isSent = await syncUp();
+    if (isPhone && (isSent || (await isProcessingDue()))) await processSync(user);
+
+    if (await downloadStructureForCampusAdmin(user)) {
+      if (host.shell || isServerApp) {
+        await callWebAPI("syncdate_set", {
+          last_sync_date: getUTCSyncDate(),
+          isForcedOnline: true,
+        });
+      }
+      updateOfflineStore({ online_last_sync_structure_date: getCurrentDateAndTime() });
+    }
+
+    const courses = await getDownloadedCourses();
+    const isLearner = user.active_role === EnumRoles.LEARNER;
+    // Learners chose single lessons; everybody else has whole courses.
+    await refreshContent(isLearner ? courses : courses.map((row) => ({ ...row, content_ids: "" })));
+    if (isPhone) refreshPerformancePage();
+  } finally {
+    syncDownloadStore.set({ syncDownloadData: null });
+    if (isPhone) closeSyncLoader();
+  }
+}
+
+let running: Promise<void> | undefined;
+
+/**
+ * Sends what was done on this device, then fetches what has changed at the school. Rejects when a
+ * part of it failed; the next synchronisation makes up for that. Whoever asks while one runs waits
+ * for it.
+ */
+export async function syncContentService(showsToast = false, reloads = false): Promise<void> {
+  if (host.classroom) return;
+  if (!(await checkInternet())) {
+    // A phone without a connection says so by itself.
+    if (!host.followsConnection || checkInternetStatus()) showToast(getLang("unable_to_connect"));
+    return;
+  }
+  running ??= synchronise().finally(() => (running = undefined));
+  await running;
+  if (showsToast) showToast(getLang("sync_success"), true);
+  if (reloads) setTimeout(reloadPage, RELOAD_DELAY);
+}
