@@ -12,7 +12,7 @@ test("an administrator works as a campus's own administrator in a window beside 
   const window = page.waitForEvent("popup");
   await page.getByRole("button", { name: "Open Herat" }).click();
   const campus = await window;
-  await expect(campus.getByText("Herat Girls & Boys School")).toBeVisible();
+  await expect(campus.getByRole("heading", { name: "Herat Girls & Boys School" })).toBeVisible();
   await expect(campus.getByRole("link", { name: "Users" })).toBeVisible();
   expect(campus.url()).not.toContain("jwt");
   await page.reload();

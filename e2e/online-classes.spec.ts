@@ -1,8 +1,13 @@
 import { expect, test } from "./school";
 import { openAs } from "./people";
 
-test("a learner is told of an online class and finds its link", async ({ page, context }) => {
-  await openAs(page, "teacher", "/teacher/schedule/create");
+test("an online class stands in the calendar, learners find its link, and the teacher deletes it", async ({
+  page,
+  context,
+}) => {
+  await openAs(page, "teacher", "/teacher/assignments");
+  await page.getByRole("button", { name: "Assignment", exact: true }).click();
+  await page.getByText("Create Online Class").click();
   await page.getByRole("combobox", { name: "Classes" }).click();
   await page.getByRole("option", { name: "Science 7 A" }).click();
   await page.getByLabel("Title").fill("Questions before the test");
@@ -17,4 +22,13 @@ test("a learner is told of an online class and finds its link", async ({ page, c
   await learner.getByText("Online class “Questions before the test”").click();
   await expect(learner.getByRole("heading", { name: "Questions before the test" })).toBeVisible();
   await expect(learner.getByText("https://meet.school.test/science")).toBeVisible();
+
+  const entry = page.getByRole("button", { name: "Questions before the test" });
+  await entry.click();
+  await page.getByRole("main").getByRole("button", { name: "More" }).click();
+  await page.getByRole("button", { name: "Delete" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Delete" }).click();
+  await expect(page.getByText("Successfully deleted an Event").first()).toBeVisible();
+  await expect(page.getByRole("button", { name: "Prime numbers" })).toBeVisible();
+  await expect(entry).toBeHidden();
 });

@@ -1,7 +1,18 @@
-import { cutLine, expect, testOn } from "./school";
+import { cutLine, expect, type Page, testOn } from "./school";
 
 const test = testOn("open");
 const testExams = testOn("tollan");
+const testReligious = testOn("ambrelvell");
+
+async function signUpByPhone(page: Page) {
+  await page.goto("/signup");
+  await page.getByRole("button", { name: "Continue with Phone" }).click();
+  await page.getByRole("textbox", { name: "Phone Number" }).fill("799000111");
+  await page.getByRole("button", { name: "Continue" }).click();
+  await expect(page.getByText("93799000111")).toBeVisible();
+  await page.keyboard.type("123456");
+  await page.keyboard.press("Enter");
+}
 
 test("a visitor signs up by a link, and nothing typed is lost on the way", async ({
   page,
@@ -48,14 +59,7 @@ test("a visitor signs up by a link, and nothing typed is lost on the way", async
 testExams("a learner for the exams is asked once, also after a failure", async ({ page }) => {
   const lastStep = "**/set/educational/info";
   await page.route(lastStep, (route) => route.abort());
-  await page.goto("/signup");
-  await page.getByRole("button", { name: "Continue with Phone" }).click();
-  await page.getByRole("textbox", { name: "Phone Number" }).fill("799000111");
-  await page.getByRole("button", { name: "Continue" }).click();
-  await expect(page.getByText("93799000111")).toBeVisible();
-  await page.keyboard.type("123456");
-  await page.keyboard.press("Enter");
-
+  await signUpByPhone(page);
   await page.getByLabel("Full Name").fill("Nadia Rasuli");
   await page.getByLabel("Date Of Birth").fill("2010-03-05");
   const saving = page.waitForRequest("**/set/personal/info");
@@ -66,5 +70,22 @@ testExams("a learner for the exams is asked once, also after a failure", async (
   await expect(retry).toBeVisible();
   await page.unroute(lastStep);
   await retry.click();
+  await expect(page).toHaveURL("/learner/dashboard");
+});
+
+testReligious("the religious-studies school asks when its lessons suit", async ({ page }) => {
+  await signUpByPhone(page);
+  await page.getByLabel("Full Name").fill("Nadia Rasuli");
+  await page.getByLabel("Phone No.").fill("0799000111");
+  await page.getByRole("button", { name: "Create Account" }).click();
+
+  await page.getByLabel("Date Of Birth").fill("2010-03-05");
+  await page.keyboard.press("Escape");
+  await page.getByRole("combobox", { name: "Time Zone" }).click();
+  await page.getByPlaceholder("Search").fill("kabul");
+  await page.getByRole("option", { name: "Kabul" }).click();
+  await page.getByRole("combobox", { name: "Time Slot" }).click();
+  await page.getByRole("option", { name: "4 PM to 6 PM" }).click();
+  await page.getByRole("button", { name: "Next" }).click();
   await expect(page).toHaveURL("/learner/dashboard");
 });

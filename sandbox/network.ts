@@ -1,7 +1,7 @@
 import type { Period } from "../src/reports/load";
 import { classes, learnersOf } from "./answers/classes";
 import { lessonResults } from "./answers/performance";
-import type { School } from "./operation";
+import { perSchool, type School } from "./operation";
 import { accounts, INSTITUTION_ID } from "./people";
 
 /**
@@ -185,21 +185,32 @@ const ownWork = (school: School): Work[] =>
   );
 
 const MONTH = 30 * DAY;
+
+/** Counted anew every second: the parts of a page all ask at once. */
+const ownYear = perSchool(() => ({ until: 0, work: [] as Work[] }));
+
+function workAtHome(school: School): Work[] {
+  const year = ownYear(school);
+  if (year.until < Date.now()) {
+    const begin = new Date(Date.now() - MONTHS * MONTH).toISOString();
+    year.work = [
+      ...inventedWork(roomsOf(school, INSTITUTION_ID), Date.now() - MONTH, MONTHS - 1),
+      ...ownWork(school).filter(({ day }) => day > begin),
+    ];
+    year.until = Date.now() + 1000;
+  }
+  return year.work;
+}
+
 const years = new Map<string, Work[]>();
 
 /** Everything that was done in a school, for about a year back. */
 export function workOf(school: School, institution_id: number): Work[] {
-  const rooms = roomsOf(school, institution_id);
-  if (institution_id === INSTITUTION_ID) {
-    const begin = new Date(Date.now() - MONTHS * MONTH).toISOString();
-    return [
-      ...inventedWork(rooms, Date.now() - MONTH, MONTHS - 1),
-      ...ownWork(school).filter(({ day }) => day > begin),
-    ];
-  }
+  if (institution_id === INSTITUTION_ID) return workAtHome(school);
   const year = `${institution_id} ${new Date().toISOString().slice(0, 10)}`;
-  if (!years.has(year)) years.set(year, inventedWork(rooms, Date.now()));
-  return years.get(year)!;
+  const known = years.get(year) ?? inventedWork(roomsOf(school, institution_id), Date.now());
+  years.set(year, known);
+  return known;
 }
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);

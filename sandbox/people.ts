@@ -29,12 +29,15 @@ export type Account = {
   /** Its digest. */
   password: string;
   phone_number?: string;
+  /** With a code that was sent to it. */
+  hasProvedPhone?: boolean;
   /** 3 when the person has told everything. */
   profile_completion_step: number;
   /** What learners who sign up by themselves have told. */
   grade: string;
   time_zone: string;
   profile_image: string;
+  gender?: number;
   /** Where the person belongs now; whoever signs in through Google is moved there. */
   move?: Pick<UserSession, "migration_type" | "migration_json">;
   /** Somebody of another institution than the demo school. */
@@ -113,6 +116,7 @@ export const accounts = perSchool((): Account[] => [
   {
     ...account(1, "learner", "Zarmina Rahimi", "learner"),
     phone_number: "93701234567",
+    hasProvedPhone: true,
     learner_class_codes: [...pastClasses.map((past) => past.class_code), SCIENCE, MATHEMATICS],
   },
   account(2, "teacher", "Farid Noori", "teacher", "learner"),

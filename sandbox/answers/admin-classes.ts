@@ -63,7 +63,7 @@ export const handlers: Handlers = {
   },
 
   get_institutes_classes({ params, school }) {
-    const real = classesAt(school, params.institution_id);
+    const real = classesAt(school, params.institution_id).filter((room) => room.is_active);
     const isReal = (id: number) => real.some(({ class_id }) => class_id === id);
     const rooms = roomsOf(school, Number(params.institution_id));
     return [...real, ...rooms.filter(({ class_id }) => !isReal(class_id))];

@@ -5,6 +5,7 @@ import type { AssignmentRow } from "../../src/assignments/assignment-list";
 import type { RubricCard } from "../../src/assignments/rubric";
 import { EnumAssignmentStatus, EnumAssignmentType, EnumRoles } from "../../src/core/enums";
 import type { Id } from "../../src/core/records";
+import type { Sent } from "../../src/core/server/api";
 import type { Period } from "../../src/reports/load";
 import { type Assignment, assignments, AUTHOR, posts, TIME, work, workOf } from "../assignments";
 import { type Handlers, pageOf, refuse, type School } from "../operation";
@@ -64,6 +65,14 @@ export const assignmentBy = (school: School, id: Id) =>
 const ownPost = (school: School, { user_id }: Account, post_id: Id) =>
   posts(school).find(({ id, sender_id }) => id === Number(post_id) && sender_id === user_id);
 
+/** The calendar asks for certain days, and has them whole. */
+function dueRows(rows: AssignmentRow[], period: Sent<"learner_assignments">): AssignmentRow[] {
+  const { is_calendar_view, start_date, end_date } = period;
+  if (!is_calendar_view) return rows;
+  const dayOf = ({ due_date }: AssignmentRow) => due_date!.slice(0, start_date.length);
+  return rows.filter((row) => dayOf(row) >= start_date && dayOf(row) <= end_date);
+}
+
 export const handlers: Handlers = {
   learner_assignments({ params, account, school }) {
     const { class_id, time_zone = "UTC" } = params;
@@ -81,7 +90,7 @@ export const handlers: Handlers = {
         due_date: entry.due_date.tz(time_zone).format(TIME),
       };
     });
-    return [...rows, ...eventRows(school, account, params)];
+    return [...dueRows(rows, params), ...eventRows(school, account, params)];
   },
 
   learner_assignments_detail({ params, account, school }) {
@@ -186,7 +195,8 @@ export const handlers: Handlers = {
     );
     if (!params.is_calendar_view) return pageOf(rows, params.page, PAGE_SIZE);
     // The calendar takes the first page for the whole time.
-    return { result: [...rows, ...eventRows(school, account, params)], total_pages: 1 };
+    const result = [...dueRows(rows, params), ...eventRows(school, account, params)];
+    return { result, total_pages: 1 };
   },
 
   teacher_assignments_detail({ params, school }) {

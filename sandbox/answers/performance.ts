@@ -130,8 +130,8 @@ export const handlers: Handlers = {
   account_verification_status: ({ account }) => ({
     result: [
       {
-        is_email_verified: Number(!account.isUnverified),
-        is_phone_number_verified: 1,
+        is_email_verified: Number(Boolean(account.email) && !account.isUnverified),
+        is_phone_number_verified: Number(Boolean(account.hasProvedPhone)),
         login_type: 0,
       },
     ],

@@ -61,6 +61,6 @@ export const handlers: Handlers = {
 
   otp_mobile_signup({ params: { phone_number, otp }, school }) {
     if (!isPhoneCode(otp)) return refuse(-2, "invalid_otp");
-    return sessionOf(addLearner(school, { phone_number }));
+    return sessionOf(addLearner(school, { phone_number, hasProvedPhone: true }));
   },
 };

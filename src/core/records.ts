@@ -23,6 +23,8 @@ export type UserSession = {
   full_name?: string;
   email?: string;
   profile_image?: string | null;
+  /** 1 for somebody who may not change the own name. */
+  is_name_disabled?: Id;
   active_role?: string;
   /** One of `LoginTypeEnum`. */
   login_type?: number;

@@ -89,6 +89,9 @@ export const CONTACTS = {
 };
 export const APP_DOWNLOADS: string = variables.VITE_APP_DOWNLOADS ?? "/";
 
+/** A style sheet with the two typefaces of the religious-studies school, on a web-font service. */
+export const AMBREL_VELL_FONTS: string = variables.VITE_AMBREL_VELL_FONTS ?? "";
+
 /** Where the installers for computers lie, each with its "latest.yml". */
 export const DESKTOP_RELEASES_BASE: string =
   variables.VITE_DESKTOP_RELEASES ?? "/desktop-releases/";

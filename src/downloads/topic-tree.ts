@@ -6,10 +6,16 @@ import { groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, routerStore } from "../core/stores";
 
-/** What of a course can be downloaded, as topics with their lessons, and what is on the device. */
+/**
+ * What of a course can be downloaded, as topics with their lessons, and what is on the device. Trees
+ * are never changed: a choice makes a new one, which shares with the old what it left alone.
+ */
 
-type ContentTypeEntry = { type: string; cms_content_id: Id[]; isSelected: boolean };
-type LessonEntry = {
+/** What is on the device cannot be chosen to be downloaded, but only to be deleted. */
+export type ModalType = "download" | "delete";
+
+export type ContentTypeEntry = { type: string; cms_content_id: Id[]; isSelected: boolean };
+export type LessonEntry = {
   lesson_guid: string;
   lesson_name: string;
   cms_content_id: Id[];
@@ -87,6 +93,156 @@ function getLessonContentIds(lesson_guid: string, topics: TopicEntry[]): Id[] {
 
 const downloads = (): DownloadRecord[] => get(downloadsStore) ?? [];
 
+const completed = new WeakMap<DownloadRecord[], Set<Id>>();
+
+/** What the finished downloads brought. */
+function completedIds(records = downloads()): Set<Id> {
+  const finished = records.filter(({ status }) => status === COMPLETED);
+  const ids =
+    completed.get(records) ??
+    new Set(finished.flatMap(({ courses }) => courses[0]?.content_ids ?? []));
+  completed.set(records, ids);
+  return ids;
+}
+
+/** Whether all of it is here. A topic without content counts as here as soon as anything is. */
+export function isDownloadedContent(entry: { cms_content_id: Id[] }, records?: DownloadRecord[]) {
+  const ids = completedIds(records);
+  return ids.size > 0 && entry.cms_content_id.every((id) => ids.has(id));
+}
+
+// Choosing
+
+type Selectable = { cms_content_id: Id[]; isSelected: boolean };
+
+const choose = <Entry extends Selectable>(entry: Entry, isSelected: boolean, mode: ModalType) =>
+  mode === "download" && isDownloadedContent(entry) ? entry : { ...entry, isSelected };
+
+const areSelected = (entries: Selectable[]) => entries.every(({ isSelected }) => isSelected);
+
+const chooseTypes = (lesson: LessonEntry, isSelected: boolean, mode: ModalType) =>
+  lesson.content_types.map((type) => choose(type, isSelected, mode));
+
+function chooseTopic(topic: TopicEntry, isSelected: boolean, mode: ModalType): TopicEntry {
+  const lessons = topic.lessons.map((lesson) => ({
+    ...choose(lesson, isSelected, mode),
+    content_types: chooseTypes(lesson, isSelected, mode),
+  }));
+  return { ...choose(topic, isSelected, mode), lessons };
+}
+
+/** The list with another entry in a place. */
+const replaced = <Entry>(entries: Entry[], index: number, change: (entry: Entry) => Entry) =>
+  entries.map((entry, place) => (place === index ? change(entry) : entry));
+
+function changeLesson(
+  topics: TopicEntry[],
+  topicIndex: number,
+  lessonIndex: number,
+  change: (lesson: LessonEntry) => LessonEntry,
+): TopicEntry[] {
+  return replaced(topics, topicIndex, (topic) => {
+    const lessons = replaced(topic.lessons, lessonIndex, change);
+    return { ...topic, lessons, isSelected: areSelected(lessons) };
+  });
+}
+
+/** Chooses everything, or nothing when everything is chosen. */
+export function toggleAllTopicsSelection(topics: TopicEntry[], mode: ModalType): TopicEntry[] {
+  const isSelected = !isEverythingSelected(topics, mode);
+  return topics.map((topic) => chooseTopic(topic, isSelected, mode));
+}
+
+export const toggleTopicSelection = (topics: TopicEntry[], index: number, mode: ModalType) =>
+  replaced(topics, index, (topic) => chooseTopic(topic, !topic.isSelected, mode));
+
+export const toggleLessonSelection = (
+  topics: TopicEntry[],
+  topicIndex: number,
+  lessonIndex: number,
+  mode: ModalType,
+) =>
+  changeLesson(topics, topicIndex, lessonIndex, (lesson) => ({
+    ...lesson,
+    isSelected: !lesson.isSelected,
+    content_types: chooseTypes(lesson, !lesson.isSelected, mode),
+  }));
+
+export const toggleContentTypeSelection = (
+  topics: TopicEntry[],
+  [topicIndex, lessonIndex, typeIndex]: [number, number, number],
+  mode: ModalType,
+) =>
+  changeLesson(topics, topicIndex, lessonIndex, (lesson) => {
+    const content_types = replaced(lesson.content_types, typeIndex, (type) => ({
+      ...type,
+      isSelected: !type.isSelected,
+    }));
+    const isSelected = content_types.every((type) => isChosen(type, mode));
+    return { ...lesson, content_types, isSelected };
+  });
+
+/** Opens or closes a topic; a closed one closes its lessons. */
+export const toggleTopic = (topics: TopicEntry[], index: number) =>
+  replaced(topics, index, (topic) => ({
+    ...topic,
+    isShow: !topic.isShow,
+    lessons: topic.isShow
+      ? topic.lessons.map((lesson) => ({ ...lesson, isShow: false }))
+      : topic.lessons,
+  }));
+
+export const toggleLesson = (topics: TopicEntry[], topicIndex: number, lessonIndex: number) =>
+  replaced(topics, topicIndex, (topic) => ({
+    ...topic,
+    lessons: replaced(topic.lessons, lessonIndex, (lesson) => ({
+      ...lesson,
+      isShow: !lesson.isShow,
+    })),
+  }));
+
+/** The topics in which the text occurs, whole. */
+export function filterTopicsBySearch(topics: TopicEntry[], search: string): TopicEntry[] {
+  const text = search.toLowerCase();
+  const isFound = (name: string) => name.toLowerCase().includes(text);
+  return topics.filter(
+    ({ topic_name, lessons }) =>
+      isFound(topic_name) ||
+      lessons.some(
+        ({ lesson_name, content_types }) =>
+          isFound(lesson_name) || content_types.some(({ type }) => isFound(type)),
+      ),
+  );
+}
+
+// What is chosen
+
+const lessonsOf = (topics: TopicEntry[]) => topics.flatMap(({ lessons }) => lessons);
+const typesOf = (topics: TopicEntry[]) =>
+  lessonsOf(topics).flatMap((lesson) => lesson.content_types);
+
+const isChosen = (entry: Selectable, mode: ModalType) =>
+  entry.isSelected || (mode === "download" && isDownloadedContent(entry));
+
+export const isEverythingSelected = (topics: TopicEntry[], mode: ModalType) =>
+  [topics, lessonsOf(topics), typesOf(topics)].flat().every((entry) => isChosen(entry, mode));
+
+export const hasAnySelection = (topics: TopicEntry[]) =>
+  [topics, lessonsOf(topics), typesOf(topics)].flat().some(({ isSelected }) => isSelected);
+
+export const collectSelectedContentIds = (topics: TopicEntry[]): Id[] =>
+  typesOf(topics).flatMap((type) => (type.isSelected ? type.cms_content_id : []));
+
+export const countSelectedLessons = (topics: TopicEntry[]) =>
+  lessonsOf(topics).filter((lesson) => lesson.isSelected && !isDownloadedContent(lesson)).length;
+
+export function areAllTopicsDownloaded(topics: TopicEntry[]): boolean {
+  const ids = topics.flatMap(({ cms_content_id }) => cms_content_id);
+  return ids.length > 0 && isDownloadedContent({ cms_content_id: ids });
+}
+
+// What is here
+
 export const unfinishedDownload = (records: DownloadRecord[] | null) =>
   records?.find(({ status }) => UNFINISHED.includes(status));
 
@@ -111,10 +267,8 @@ export function isLessonAvailableOffline(
 ): boolean {
   if (isOnline || !host.followsConnection) return true;
   const ids = getLessonContentIds(lesson_guid, topics);
-  return downloads().some(
-    ({ status, courses }) =>
-      status === COMPLETED && courses[0]?.content_ids.some((id) => ids.includes(id)),
-  );
+  const here = completedIds();
+  return ids.some((id) => here.has(id));
 }
 
 export function getDownloadedContentIdsForCurrentCourse(): Id[] {

@@ -50,5 +50,9 @@ export function openAttempt(selected_attempt: AttemptRow, wayBack: NavigationCon
     attempt_back_url: location.pathname,
     show_user_attempt_report: true,
   });
-  navigate(`/${role()}${Enum_Routs.ATTEMPT_QUESTIONS.link}`);
+  const isTeacher = role() === EnumRoles.TEACHER;
+  const page = isTeacher
+    ? Enum_Routs.TEACHER_ATTEMPT_QUESTIONS
+    : Enum_Routs.PRINCIPAL_ATTEMPT_QUESTIONS;
+  navigate(page.link);
 }

@@ -55,6 +55,18 @@ export const validateExamPersonalInfo = (form: Examinee) =>
 export const validateEducationInformation = (form: { grade: Id }) =>
   checkForm<{ grade: Id }>({ grade: ({ grade }) => !grade && "grade_required" }, form);
 
+type Preferences = Record<"date_of_birth" | "time_zone" | "time_slot", string>;
+
+export const validateLearningPreferences = (form: Preferences) =>
+  checkForm<Preferences>(
+    {
+      date_of_birth: ({ date_of_birth }) => !date_of_birth && "date_of_birth_required",
+      time_zone: ({ time_zone }) => !time_zone && "time_zone_required",
+      time_slot: ({ time_slot }) => !time_slot && "time_slot_required",
+    },
+    form,
+  );
+
 type Education = Record<"grade" | "ep_school_name" | "other_school", string>;
 
 export const validateExamEducationalInfo = (form: Education) =>

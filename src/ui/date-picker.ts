@@ -35,7 +35,10 @@ function locale(): CustomLocale {
  */
 const shareKeys: Hook = (_dates, _text, picker, event: KeyboardEvent) => {
   const { key, target } = event;
-  if (target === picker.input && key === "Enter") picker.close();
+  // A field that can be typed into keeps this key from the calendar.
+  const isLeaving = target === picker.input && key === "Escape" && picker.isOpen;
+  if (isLeaving) event.stopPropagation();
+  if (isLeaving || (target === picker.input && key === "Enter")) picker.close();
   else if (target === picker.input && key === "ArrowDown" && !picker.isOpen) picker.open();
   else if (key === "Enter" || event.defaultPrevented) event.stopPropagation();
 };

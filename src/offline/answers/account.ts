@@ -1,5 +1,6 @@
 import { OFFLINE_TOKEN } from "../../core/constants";
 import type { UserSession } from "../../core/records";
+import type { Profile } from "../../settings/profile";
 import { dbConn } from "../database/connection";
 import { type Answers, read } from "./answer";
 
@@ -23,7 +24,7 @@ export const accountAnswers: Answers = {
   },
 
   async user_profile(_, { user_id }) {
-    const result = await read(
+    const result = await read<Profile>(
       `SELECT email, full_name, profile_image, school_id, gender, phone_number, b2c_school_name,
          metadata, login_type
        FROM users WHERE ${OWN_ROW};`,

@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import { learnerGrade, metadataWithGrade } from "../core/session/learner-grade";
+import { phoneNumberToSave, splitPhoneNumber } from "./profile";
+
+test.each([
+  ["0700123456", "93", "0700123456", "0700123456"],
+  ["+93 700 123 456", "93", "700123456", "+93 700 123 456"],
+  ["93700123456", "93", "700123457", "93700123457"],
+  ["93700123456", "92", "700123456", "92700123456"],
+  ["93700123456", "93", "", ""],
+  [null, "93", "", ""],
+  [null, "93", "700123456", "93700123456"],
+])("%j with %s and %j is saved as %j", (stored, code, number, saved) => {
+  expect(phoneNumberToSave(stored, code, number)).toBe(saved);
+});
+
+test("a number without a dialling code is shown whole, beside the country's own", () => {
+  expect(splitPhoneNumber("0700123456")).toEqual({ code: "93", number: "0700123456" });
+});
+
+test("another grade leaves the rest of the metadata alone, and nobody gets a first one", () => {
+  const metadata = '{"learner":{"grade":7,"house":"red"},"seen":1}';
+  expect(JSON.parse(metadataWithGrade({ metadata }, "8"))).toEqual({
+    learner: { grade: "8", house: "red" },
+    seen: 1,
+  });
+  expect(metadataWithGrade({ metadata }, "")).toBe(
+    '{"seen":1,"learner":{"grade":7,"house":"red"}}',
+  );
+  for (const other of [undefined, "damaged", "{}"]) {
+    expect(learnerGrade({ metadata: metadataWithGrade({ metadata: other }, "8") })).toBeUndefined();
+  }
+});
