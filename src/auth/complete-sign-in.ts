@@ -18,6 +18,7 @@ import { isHalvexApp, isQmApp } from "../core/settings";
 import { nomenclatureStore, rememberstore, setUserStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
+import { setPushNotification } from "../offline/mode/app-mode";
 import { applyOwnTenant } from "../tenants/apply-tenant";
 import { getUserTourInfo } from "../tours/tours";
 import { handOver, refusalOf } from "./hand-over";
@@ -170,6 +171,7 @@ function openProfile(_user: UserSession, { onSignedUp }: SignInOptions): void {
 }
 
 async function openProfileOrHome(user: UserSession, { onDone }: SignInOptions): Promise<void> {
+  if (!onDone) setPushNotification();
   const step = Number(user.profile_completion_step);
   if (step !== 1 && step !== 2) {
     if (!onDone) navigate(Enum_Routs.LEARNER_DASHBOARD.link);

@@ -51,6 +51,7 @@ test.each([
 });
 
 test("of a running download its start and its end are kept", async () => {
+  await getDownloadsFromDB();
   const stop = keepDownloads();
   downloadsStore.set([record(1, START)]);
   await vi.waitFor(() => expect(kept()[0].status).toBe(START));
@@ -59,5 +60,17 @@ test("of a running download its start and its end are kept", async () => {
   downloadsStore.set([record(1, PAUSE)]);
   await vi.waitFor(() => expect(kept()[0].status).toBe(PAUSE));
   expect(database.changes(true)).toBe(writes + 1);
+  stop();
+});
+
+test("nobody's list is written over by the one before", async () => {
+  const stop = keepDownloads();
+  await setLocalStoreData(2, JSON.stringify([record(2, COMPLETED)]));
+  await vi.waitFor(() => expect(get(downloadsStore)).toEqual([]));
+  downloadsStore.set([record(1, IN_PROGRESS)]);
+  setUserStore({});
+  setUserStore({ user_id: 2, active_role: "learner" });
+  downloadsStore.set([record(1, COMPLETED)]);
+  await vi.waitFor(() => expect(get(downloadsStore)).toEqual([record(2, COMPLETED)]));
   stop();
 });

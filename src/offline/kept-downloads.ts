@@ -29,20 +29,39 @@ export async function setLocalStoreData(key: Id, text: string): Promise<true | u
   return true;
 }
 
-/** Keeps every change of the list, except the many that a running download makes. */
+/** Whose list is in memory: it must not be written over anybody else's. */
+let owner: string | undefined;
+const isOwn = () => String(getKeyForDownloads()) === owner;
+
+/**
+ * Keeps every change of the list, except the many that a running download makes, and brings the list
+ * of whoever signs in. Returns what ends it.
+ */
 export function keepDownloads(): () => void {
   let isInProgressHandled = false;
-  return downloadsStore.subscribe((records) => {
-    if (!records?.length) return;
-    const isRunning = isInProgress(records);
-    if (isRunning && isInProgressHandled) return;
-    isInProgressHandled = isRunning;
-    setLocalStoreData(getKeyForDownloads(), JSON.stringify(records)).catch((error) => {
-      console.error("The list of downloads could not be kept.", error);
-      // The next change tries again.
-      isInProgressHandled = false;
-    });
-  });
+  const endings = [
+    userStore.subscribe((user) => {
+      if (!user?.user_id) {
+        // A download works for the one who is signed in, and waits for the next time.
+        stopRun();
+        owner = undefined;
+      } else if (getKeyForDownloads() && !isOwn()) {
+        getDownloadsFromDB().catch(console.error);
+      }
+    }),
+    downloadsStore.subscribe((records) => {
+      if (!records?.length || !isOwn()) return;
+      const isRunning = isInProgress(records);
+      if (isRunning && isInProgressHandled) return;
+      isInProgressHandled = isRunning;
+      setLocalStoreData(getKeyForDownloads(), JSON.stringify(records)).catch((error) => {
+        console.error("The list of downloads could not be kept.", error);
+        // The next change tries again.
+        isInProgressHandled = false;
+      });
+    }),
+  ];
+  return () => endings.forEach((end) => end());
 }
 
 /** What an earlier run left unfinished waits for its user, with the progress that is known here. */
@@ -62,7 +81,11 @@ function pauseUnfinished(records: DownloadRecord[]): DownloadRecord[] {
  * Campus administrators who have none here keep the list in memory.
  */
 export async function getDownloadsFromDB(): Promise<DownloadRecord[]> {
-  const text = await getLocalStoreData(getKeyForDownloads());
+  const key = getKeyForDownloads();
+  const text = await getLocalStoreData(key);
+  // Somebody else may have signed in meanwhile.
+  if (key !== getKeyForDownloads()) return [];
+  owner = String(key);
   const records = pauseUnfinished(text ? JSON.parse(text) : []);
   if (!records.length && get(userStore)?.active_role?.toLowerCase() !== EnumRoles.LEARNER)
     return [];

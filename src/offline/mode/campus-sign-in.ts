@@ -8,7 +8,6 @@ import { offlineStore, updateOfflineStore, updateRouterStore } from "../../core/
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime } from "../../core/values/time";
 import { checkTime } from "../clock";
-import { getDownloadsFromDB } from "../kept-downloads";
 import { checkIfUsersExistInDB, getCurrentInstitution } from "../stored-users";
 import { downloadStructureForCampusAdmin } from "../sync/school-structure";
 
@@ -39,12 +38,11 @@ export async function handleSync(user: UserSession): Promise<void> {
       updateOfflineStore({ online_last_sync_structure_date: getCurrentDateAndTime() });
     } catch (error) {
       console.error("The campus could not be fetched.", error);
-      showToast(getLang("sync_failed"));
+      showToast(getLang("system_error"));
       return;
     } finally {
       updateRouterStore({ showBlockingLoader: false });
     }
   }
   navigate(Enum_Routs.CAMPUS_ADMIN_CLASSES.link);
-  await getDownloadsFromDB();
 }
