@@ -46,7 +46,7 @@ testOpen("a code proves a phone number", async ({ page }) => {
   await expect(page.getByRole("dialog").getByText("93799000111")).toBeVisible();
   await page.keyboard.type("123456");
   await page.keyboard.press("Enter");
-  await expect(page.getByText("Verified")).toHaveCount(2);
+  await expect(page.getByText("Verified", { exact: true })).toHaveCount(2);
   await expect(page.getByRole("textbox", { name: "Phone Number" })).toBeDisabled();
 });
 
