@@ -62,6 +62,11 @@ export async function openStorage() {
       async "delete-files"(guids: string[]) {
         for (const guid of guids) await rm(place("data", guid));
       },
+      /** The package has the tests of the science course. */
+      "restore-package"() {
+        database.exec(`INSERT OR REPLACE INTO content_download (cms_course_id, content_types, content_ids)
+          VALUES (71, 'assessment', '');`);
+      },
       async "delete-all-data"() {
         database.close();
         database = new sqlite3.oo1.DB(":memory:");

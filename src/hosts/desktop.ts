@@ -30,6 +30,8 @@ type Requests = {
   "delete-files"(guids: string[]): void;
   "delete-all-data"(): void;
   "available-storage-bytes"(): number;
+  /** -1 when nothing was imported. */
+  "restore-package"(): unknown;
 };
 
 const shell = () => Reflect.get(globalThis, "desktopShell") as DesktopShell;
@@ -84,6 +86,7 @@ const device: Device = {
   writeFiles: (files) => invoke("write-files", files),
   readFiles: (files) => invoke("read-files", files),
   extractZip: (archive, folder = "temp") => invoke("extract-zip", archive, folder),
+  importPackage: async () => (await invoke("restore-package")) !== -1,
   deleteFiles: (guids) => invoke("delete-files", guids),
   availableStorageBytes: () => invoke("available-storage-bytes"),
 

@@ -92,6 +92,8 @@ export type Device = {
   /** Unpacks a package into a folder, in place of what is there; gives its first page's address. */
   extractZip(archive: StoredContent, folder?: string): Promise<string>;
   deleteFiles(guids: string[]): Promise<void>;
+  /** Lets people choose a package of courses and stores it; false when none was. */
+  importPackage?(): Promise<boolean>;
   /** Empties the database and the file store. */
   deleteAllData(): Promise<void>;
   /** -1 when the host cannot tell. */

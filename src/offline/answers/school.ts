@@ -1,3 +1,4 @@
+import type { CourseRow } from "../../downloads/campus-lessons.svelte";
 import type { PatchLesson } from "../../downloads/patching.svelte";
 import type { ClassRecord, ManagedUser } from "../../core/records";
 import { all, type Answers, contains, read, readPage } from "./answer";
@@ -81,7 +82,7 @@ export const schoolAnswers: Answers = {
   },
 
   async campus_lessons(_, { institution_id }) {
-    const data = await read(
+    const data = await read<CourseRow>(
       `SELECT DISTINCT grade, subject, cms_course_id FROM classes
        WHERE institution_id = @institution_id AND cms_course_id <> 0 AND is_active = 1
          AND is_deleted = 0;`,
