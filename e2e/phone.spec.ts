@@ -1,5 +1,6 @@
-import { expect, test as base } from "./school";
+import { readdirSync } from "node:fs";
 import { build, preview } from "vite";
+import { expect, type Page, test as base } from "./school";
 import { openAs, signIn } from "./people";
 
 const options = { mode: "phone", logLevel: "error", build: { outDir: ".cache/phone" } } as const;
@@ -40,4 +41,72 @@ test("the app takes in the learners of its own institution alone", async ({ page
   await expect(page.getByText(/doesn't exist/).first()).toBeVisible();
   await signIn(page, "phone");
   await expect(page).toHaveURL("/learner/dashboard");
+});
+
+/** A download of some contents of the class that was cut off before anything of it came. */
+async function beginDownload(page: Page, content_ids: number[]) {
+  const course = { course_id: 71, content_ids, content_types: [], subject: "501" };
+  const records = JSON.stringify([{ id: 1, status: 2, courses: [course] }]);
+  const script = `INSERT INTO local_store VALUES ('1', '${records}');
+    INSERT INTO content_download VALUES (71, '', '${content_ids}', '');`;
+  const files = readdirSync(`${options.build.outDir}/assets`);
+  const address = `/assets/${files.find((name) => name.startsWith("connection"))}`;
+  await page.evaluate(
+    async ([address, script]) => {
+      // The bundler chooses the names under which a file shares things with the others.
+      type Part = { write?(script: string): Promise<void> };
+      const parts: Part[] = Object.values(await import(address));
+      await parts.find(({ write }) => write)!.write!(script);
+    },
+    [address, script],
+  );
+}
+
+test("what is learned without a connection is in the report, and reaches the teacher", async ({
+  page,
+  context,
+}) => {
+  test.slow();
+  const device = await context.newPage();
+  await device.goto("/demo/device");
+  const connection = device.getByLabel("The device has a connection");
+
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openAs(page, "learner", "/learner/dashboard");
+  await expect(page.getByText("My Learning Path")).toBeVisible();
+  await beginDownload(page, [31300, 31301, 21302, 11303]);
+  await page.reload();
+  await page.getByRole("button", { name: "Resume" }).click();
+  await expect(page.getByText("Download Successful").first()).toBeVisible();
+
+  await connection.uncheck();
+  await page.reload();
+  await page.getByRole("link", { name: "Classes" }).click();
+  await page.getByText("Science").first().click();
+  await page.getByText("Matter and its changes").click();
+  await page.getByText("The water cycle").click();
+  await page.getByRole("button", { name: "Assessment" }).click();
+  const content = page.frameLocator("iframe");
+  for (const [index, answer] of ["One", "Two", "Three"].entries()) {
+    await content.getByRole("radio", { name: answer }).nth(index).check();
+  }
+  await content.getByRole("button", { name: "Submit" }).click();
+  await page.getByRole("button", { name: "Learning Objects" }).click();
+  await expect(page.getByRole("button", { name: "Assessment Completed" })).toBeVisible();
+
+  await page.goto("/learner/performance");
+  const row = page.getByRole("row", { name: "The water cycle" });
+  await expect(row).toContainText("100%");
+  await connection.check();
+  await expect(page.getByText("Synced Successfully!").first()).toBeVisible();
+  await expect(row).toContainText("100%");
+
+  await page.close();
+  const lesson = { class_id: 501, course_id: 71, lesson_guid: "lesson-71-13" };
+  await device.evaluate((router) => {
+    localStorage.clear();
+    localStorage.router = router;
+  }, JSON.stringify(lesson));
+  await openAs(device, "teacher", "/teacher/lesson/report");
+  await expect(device.getByRole("row", { name: "Zarmina Rahimi" })).toContainText("100%");
 });

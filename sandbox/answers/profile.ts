@@ -29,7 +29,7 @@ export const handlers: Handlers = {
     return { result: { profile_completion_step } };
   },
 
-  /** In the order in which the school opened them; two classes of grade 7 have learners. */
+  /** As the school has opened them. */
   signup_grade_tracks: () => ({
     classes: [10, 7, "Foundation", 8, 7, 9, 11, 12].map((grade) => ({ grade })),
   }),

@@ -5,6 +5,7 @@ import { type Account, accounts, INSTITUTION_ID } from "../people";
 import { progress, timeText } from "../progress";
 import { classes, classesOf, learnersOf } from "./classes";
 import { CHANGED_ON } from "./downloads";
+import { isCompleted, lessonResults } from "./performance";
 
 /** A result that was made without a connection, as a device tells it. */
 type Attempt = {
@@ -114,7 +115,8 @@ function coursesOf(rooms: Room[]) {
 }
 
 /** How far a learner is in the lessons on which there was work since a time. */
-function progressOf(school: School, { user_id }: Account, rooms: Room[], since: string) {
+function progressOf(school: School, person: Account, rooms: Room[], since: string) {
+  const { user_id } = person;
   const own = { institution_id: INSTITUTION_ID, user_id };
   const known = rooms.flatMap(({ class_id, cms_course_id }) =>
     modules
@@ -126,7 +128,10 @@ function progressOf(school: School, { user_id }: Account, rooms: Room[], since: 
       }))
       .filter(({ attempted_on = "" }) => attempted_on > since),
   );
-  const lessons = new Map(known.map((entry) => [entry.module.lesson_guid, entry]));
+  const lessons = lessonResults(school, person, 0).filter(
+    ({ class_id, attempted_on }) =>
+      attempted_on > since && rooms.some((room) => room.class_id === class_id),
+  );
   return {
     users_content: known.map(({ module, accuracy = 0, ...rest }) => ({
       id: idOf(user_id, module.id),
@@ -136,15 +141,18 @@ function progressOf(school: School, { user_id }: Account, rooms: Room[], since: 
       last_accuracy: accuracy,
       ...rest,
     })),
-    users_lessons: [...lessons.values()].map(({ module, class_id, attempted_on }) => ({
-      id: idOf(user_id, module.id),
+    users_lessons: lessons.map((lesson) => ({
+      id: idOf(user_id, modulesOf(lesson.lesson_guid)[0].id),
       ...own,
-      class_id,
-      cms_course_id: module.cms_course_id,
-      lesson_guid: module.lesson_guid,
-      avg_accuracy: 0,
-      ...progress(school).ofLesson(user_id, class_id, module.lesson_guid),
-      attempted_on,
+      class_id: lesson.class_id,
+      cms_course_id: lesson.cms_course_id,
+      lesson_guid: lesson.lesson_guid,
+      avg_accuracy: lesson.avg_accuracy,
+      completion: lesson.completion,
+      completion_type: lesson.completion_type,
+      is_trackable_attempted: lesson.is_trackable_attempted,
+      attempted_on: lesson.attempted_on,
+      completed_on: isCompleted(lesson) ? lesson.attempted_on : null,
     })),
   };
 }

@@ -11,7 +11,7 @@ import { type DownloadableTable, downloadableTables } from "../offline/engine/ta
  */
 
 const list = (ids: Iterable<Id>) => `(${[...ids].map(sanitize).join()})`;
-const IS_QUESTION = "content_type IN ('MCQ', 'ARTICLE')";
+const IS_QUESTION = "upper(content_type) IN ('MCQ', 'ARTICLE')";
 
 type Assessment = { id: Id; skill_id: Id; json_data: string | null };
 

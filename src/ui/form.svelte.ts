@@ -53,7 +53,10 @@ export class Form<Values extends object> {
     this.errors = faults || {};
     if (faults) return showFirstFault();
     this.isSending = true;
-    await this.#send(this.values);
-    this.isSending = false;
+    try {
+      await this.#send(this.values);
+    } finally {
+      this.isSending = false;
+    }
   };
 }

@@ -55,6 +55,7 @@ export class HeadFilter {
   /** Asked for once in a session; it begins with the first one. */
   async #findOwnRegions(): Promise<void> {
     const known = get(regionsStore) ?? [];
+    if (!known.length) this.#region = ALL_REGIONS;
     this.regions = known.length ? known : await loadOwnRegions();
     regionsStore.set(this.regions);
     const isKnown = this.regions.some(({ value }) => value === this.#region);

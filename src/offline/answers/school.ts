@@ -1,3 +1,4 @@
+import type { PatchLesson } from "../../downloads/patching.svelte";
 import type { ClassRecord, ManagedUser } from "../../core/records";
 import { all, type Answers, contains, read, readPage } from "./answer";
 
@@ -96,7 +97,7 @@ export const schoolAnswers: Answers = {
       grade && "grade = @grade",
       subject && "subject = @subject",
     );
-    const results = await read(`SELECT * FROM courses WHERE ${filters || "TRUE"};`, fields);
+    const results = await read<PatchLesson>(`SELECT * FROM courses WHERE ${filters || "TRUE"};`, fields);
     return { data: { results } };
   },
 };
