@@ -97,7 +97,10 @@ export const schoolAnswers: Answers = {
       grade && "grade = @grade",
       subject && "subject = @subject",
     );
-    const results = await read<PatchLesson>(`SELECT * FROM courses WHERE ${filters || "TRUE"};`, fields);
+    const results = await read<PatchLesson>(
+      `SELECT * FROM courses WHERE ${filters || "TRUE"};`,
+      fields,
+    );
     return { data: { results } };
   },
 };
