@@ -41,7 +41,7 @@ type Bookmark = { questions?: { id: Id }[]; articles?: { id: Id }[] };
 
 type Selection = { questions: Question[]; articles: Article[] };
 
-export type AssessmentData = Selection & {
+type AssessmentData = Selection & {
   title: string;
   is_option_randomization: boolean | 0;
   bookmarking_data?: string;

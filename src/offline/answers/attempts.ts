@@ -17,7 +17,7 @@ const { IN_PROGRESS, COMPLETED, FAILED } = EnumContentStatus;
 const ASSESSMENT = "assessment";
 const QUESTION_TYPES = [ASSESSMENT, "mcq", "article"];
 /** Content whose results are graded. */
-export const OFFLINE_TRACKABLE_TYPES = [...QUESTION_TYPES, ...EnumGamesModuleTypes];
+const OFFLINE_TRACKABLE_TYPES = [...QUESTION_TYPES, ...EnumGamesModuleTypes];
 
 /** What completes a lesson of a course; always do all of its modules together. */
 const EnumLessonCompletionType = {
@@ -88,7 +88,7 @@ function isAskedFor(type: string, { completion_type }: Course): boolean {
   }
 }
 
-export type ModuleResult = {
+type ModuleResult = {
   content_type: string;
   content_status: number;
   avg_accuracy: number;
@@ -103,7 +103,7 @@ function stateOf(modules: ModuleResult[]) {
 }
 
 /** What the results of its modules make of a lesson: completed, finished without passing, or not. */
-export function judgeLesson(modules: ModuleResult[], completion_type: number): number {
+function judgeLesson(modules: ModuleResult[], completion_type: number): number {
   const tests = stateOf(modules.filter((row) => row.content_type === ASSESSMENT));
   const games = stateOf(
     modules.filter((row) => row.content_type !== ASSESSMENT && isTrackable(row.content_type)),

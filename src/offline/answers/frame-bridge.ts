@@ -31,7 +31,7 @@ type Hear = (said: Message, launched: Launched, person: Tested, reply: Reply) =>
 
 export const currentPerson = (): Tested => gateway.user_data ?? {};
 
-export async function getEbookBookmark(user_id: Person["user_id"], id: string): Promise<string> {
+async function getEbookBookmark(user_id: Person["user_id"], id: string): Promise<string> {
   const [row] = await read<{ json_data: string | null }>(
     "SELECT json_data FROM users_bookmarking WHERE user_id = @user_id AND content_id = @id;",
     { user_id, id },
@@ -39,7 +39,7 @@ export async function getEbookBookmark(user_id: Person["user_id"], id: string): 
   return row?.json_data ?? "";
 }
 
-export async function saveEbookBookmark(
+async function saveEbookBookmark(
   user_id: Person["user_id"],
   id: string,
   json_data: string,
@@ -113,7 +113,7 @@ const answers: Record<string, Hear> = {
 let launched: Launched | undefined;
 
 /** Answers the local players; other windows can post to this one, too, and are not heard. */
-export function handleOfflineFrameMessage({ source, data }: MessageEvent): void {
+function handleOfflineFrameMessage({ source, data }: MessageEvent): void {
   const frame = findContentFrame()?.contentWindow;
   const said = parseText(data) as Message | undefined;
   const hear = Object.hasOwn(answers, said?.message ?? "") && answers[said!.message!];

@@ -21,11 +21,11 @@ const VIDEO_DELAY = 1500;
 
 const findPlayers = () => read<Player>("SELECT id, url, other_ids FROM players;");
 
-export async function getPlayerUrl(id: string): Promise<string> {
+async function getPlayerUrl(id: string): Promise<string> {
   return (await findPlayers()).find((player) => player.id === id)?.url ?? "";
 }
 
-export async function buildEbookUrl(player: string, id: string): Promise<string> {
+async function buildEbookUrl(player: string, id: string): Promise<string> {
   const file = await fileOfContent(id);
   const book = file && (await addressOf(file));
   if (!book) throw new Error(`The book ${id} is not on this device.`);
@@ -33,7 +33,7 @@ export async function buildEbookUrl(player: string, id: string): Promise<string>
 }
 
 /** The address, or the empty text when the test or game that its player would ask for is not here. */
-export async function checkIfContentDataExists(
+async function checkIfContentDataExists(
   { content_type }: ModuleRecord,
   id: string,
   address: string,

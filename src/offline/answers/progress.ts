@@ -29,7 +29,7 @@ const OPEN_ATTEMPT = `user_id = @user_id AND class_id = @class_id AND cms_conten
   AND is_synced = 0 AND is_processed = 0`;
 
 /** The attempts to which what the learner does now belongs; no other one is sent later. */
-export async function findOpenAttemptGuid(attempt: Attempt, { user_id }: Person) {
+async function findOpenAttemptGuid(attempt: Attempt, { user_id }: Person) {
   const rows = await read<{ sync_guid: string }>(
     `SELECT sync_guid FROM users_content_attempts WHERE ${OPEN_ATTEMPT} ORDER BY rowid;`,
     { ...attempt, user_id },
@@ -38,7 +38,7 @@ export async function findOpenAttemptGuid(attempt: Attempt, { user_id }: Person)
 }
 
 /** The attempt that is open, or a new one. */
-export async function ensureOpenAttempt(attempt: Attempt, person: Person): Promise<string> {
+async function ensureOpenAttempt(attempt: Attempt, person: Person): Promise<string> {
   const { user_id, institution_id } = person;
   await dbConn.write(
     `INSERT INTO users_content_attempts (sync_guid, institution_id, user_id, class_id,
