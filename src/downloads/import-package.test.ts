@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { EnumDownloadStatus } from "../core/enums";
-import { withImported } from "./import-package";
+import { withImported, withUnrecorded } from "./import-package";
 
 const { COMPLETED, CANCEL } = EnumDownloadStatus;
 
@@ -42,4 +42,15 @@ test("a package renews what is known of its courses and adds the others", () => 
     [0, [[2, "video"]]],
     [1, [[2, "others"]]],
   ]);
+});
+
+test("a course of which only a cancelled download tells counts as imported", () => {
+  const records = [record(5, COMPLETED, 1), record(6, CANCEL, 2)];
+  const rows = [row(1, "video"), row(2, "game")];
+  expect(summary(withUnrecorded(records, rows))).toEqual([
+    [0, [[1, "video"]]],
+    [0, [[2, "video"]]],
+    [1, [[2, "game"]]],
+  ]);
+  expect(withUnrecorded(records, [])).toBe(records);
 });

@@ -4,8 +4,9 @@ import { host } from "../core/host/host";
 import type { DownloadRecord } from "../core/records";
 import { downloadsStore } from "../core/stores";
 import { getCurrentDateAndTime } from "../core/values/time";
+import { isInProgress } from "../offline/download-records";
 
-const { COMPLETED } = EnumDownloadStatus;
+const { CANCEL, COMPLETED } = EnumDownloadStatus;
 
 type CourseRow = Awaited<
   ReturnType<(typeof import("../offline/sync/synchronisation"))["getDownloadedCourses"]>
@@ -53,6 +54,30 @@ export function withImported(records: DownloadRecord[], rows: CourseRow[]): Down
   // A device without downloads shows one package as one import.
   const imports = records.length ? added.map((row) => importRecord([row])) : [importRecord(added)];
   return [...updated, ...imports];
+}
+
+/** The list with the courses that lie on the device and of which it tells nothing. */
+export function withUnrecorded(records: DownloadRecord[], rows: CourseRow[]): DownloadRecord[] {
+  const told = records
+    .filter(({ status }) => status !== CANCEL)
+    .flatMap(({ courses }) => courses.map(({ course_id }) => String(course_id)));
+  const untold = rows.filter(({ cms_course_id }) => !told.includes(String(cms_course_id)));
+  if (!untold.length) return records;
+  return [
+    ...records,
+    ...(records.length ? untold.map((row) => importRecord([row])) : [importRecord(untold)]),
+  ];
+}
+
+/** Campus administrators see all that their device has, whoever brought it there. */
+export async function recordCourses(): Promise<void> {
+  const { getDownloadedCourses } = await import("../offline/sync/synchronisation");
+  const rows = await getDownloadedCourses();
+  const records = get(downloadsStore) ?? [];
+  // A download that runs writes its own record.
+  if (isInProgress(records)) return;
+  const complete = withUnrecorded(records, rows);
+  if (complete !== records) downloadsStore.set(complete);
 }
 
 /** Lets people choose a package of courses; false when nothing was imported. */
