@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { setTimeout as pause } from "node:timers/promises";
 import type { Connect, Plugin } from "vite";
 import { uploads } from "./answers/uploads";
 import { contentFile, sendContent, sendFile } from "./files";
@@ -20,12 +21,14 @@ async function read(request: IncomingMessage): Promise<Record<string, unknown>> 
 }
 
 const troubles = perSchool(() => new Map<string, Trouble>());
+const line = perSchool(() => ({ wait: 0 }));
 
 /**
  * The demo school behind the program: both back ends at /api/ and /content/api/. A browser with a
  * cookie `school` is at a school of that name, which nobody else spoils. An address like
  * /demo/next?path=classes&status=500&wait=2000 spoils the next reply of an operation's path;
- * `status=none` drops the connection. Content lies at /demo/content/, uploads at /demo/uploads/.
+ * `status=none` drops the connection. /demo/line?wait=2000 makes the line look slow to learners, whose
+ * program times it, until /demo/line?wait=0. Content lies at /demo/content/, uploads at /demo/uploads/.
  */
 export function demoSchool(): Plugin {
   const schools = new Map<string, School>();
@@ -47,6 +50,13 @@ export function demoSchool(): Plugin {
       response.end("noted");
       return;
     }
+
+    if (pathname === "/demo/line") {
+      line(school).wait = Number(searchParams.get("wait"));
+      response.end("noted");
+      return;
+    }
+    if (request.method === "HEAD" && pathname === "/") await pause(line(school).wait);
 
     const file = contentFile(pathname);
     if (file) return sendFile(file, request, response);
@@ -74,7 +84,7 @@ export function demoSchool(): Plugin {
     const params = await read(request);
     const trouble = troubles(school).get(path);
     troubles(school).delete(path);
-    if (trouble?.wait) await new Promise((resolve) => setTimeout(resolve, trouble.wait));
+    if (trouble?.wait) await pause(trouble.wait);
     // A browser would repeat by itself a request to which not one byte came.
     if (trouble?.status === "none") return void request.socket.end("?");
 

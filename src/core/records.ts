@@ -347,6 +347,8 @@ export type NavigationContext = {
   isShowResumePopup?: boolean;
   downloadId?: Id;
   resumeDownloadclassId?: Id;
+  /** Whether learners see their running download as a card; false for a badge. */
+  persistMaximized?: boolean;
   showBlockingLoader?: boolean;
 };
 

@@ -118,6 +118,7 @@ export default {
   error_download_in_progress:
     "خطا: دانلود دیگری در جریان است. لطفاً آن را لغو کنید یا تا تمام شدن آن صبر کنید.",
   no_downloads_found: "فایل‌هایی که دانلود می‌کنید این‌جا نشان داده می‌شوند",
+  pause_download: "توقف دانلود",
   resume_download: "ادامهٔ دانلود",
   toggle_downloads: "بزرگ یا کوچک کردن پنجرهٔ دانلودها.",
 

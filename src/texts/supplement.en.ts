@@ -40,6 +40,7 @@ const supplement = {
 
   // Downloads
   cancel_download: "Cancel Download",
+  pause_download: "Pause Download",
   resume_download: "Resume Download",
   toggle_downloads: "Toggle Maximize/Minimize Downloads.",
 

@@ -115,6 +115,7 @@ export default {
   download_later: "وروسته ډاونلوډ",
   error_download_in_progress: "تېروتنه: یو ډاونلوډ لا روان دی. لغوه یې کړئ یا صبر وکړئ چې بشپړ شي.",
   no_downloads_found: "ډاونلوډ شوي فایلونه به دلته ښکاره شي",
+  pause_download: "ډاونلوډ درول",
   resume_download: "ډاونلوډ ته دوام",
   toggle_downloads: "د ډاونلوډونو کړکۍ لویول یا کوچنۍ کول.",
 
