@@ -55,6 +55,23 @@ async function scrollThrough() {
   });
 }
 
+/** Milliseconds until the topics to download are painted, and until all their lessons are ticked. */
+async function chooseAll() {
+  const painted = () =>
+    new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))).then(() =>
+      performance.now(),
+    );
+  const start = performance.now();
+  history.pushState(null, "", "/learner/downloads");
+  dispatchEvent(new PopStateEvent("popstate"));
+  while (!document.querySelector(".sdownloadtopiclist input")) await painted();
+  const opened = await painted();
+  for (const opener of document.querySelectorAll(".sdownloadtopiclist .opener")) opener.click();
+  const pressed = await painted();
+  document.getElementById("alltopics").click();
+  return { opened: opened - start, ticked: (await painted()) - pressed };
+}
+
 export async function measureLessons(browser, origin) {
   const context = await browser.newContext({ viewport: { width: 360, height: 740 } });
   const page = await context.newPage();
@@ -64,6 +81,7 @@ export async function measureLessons(browser, origin) {
 
   const opened = await page.evaluate(openLessons);
   const { frames, lessons } = await page.evaluate(scrollThrough);
+  const choice = await page.evaluate(chooseAll);
   await context.close();
 
   const late = frames.filter((time) => time > 2 * FRAME).length;
@@ -71,5 +89,9 @@ export async function measureLessons(browser, origin) {
   console.log(
     `scrolling over ${lessons} lessons: ${late} of ${frames.length} frames late (aim: 5%), ` +
       `the longest took ${Math.round(Math.max(...frames))} ms`,
+  );
+  console.log(
+    `the same lessons to download: shown after ${Math.round(choice.opened)} ms, ` +
+      `all ticked after ${Math.round(choice.ticked)} ms (aim: 300)`,
   );
 }
