@@ -8,6 +8,7 @@ import {
   countSelectedLessons,
   filterTopicsBySearch,
   getDownloadedContentIdsForCurrentCourse,
+  getLessonAvailabilityClass,
   isEverythingSelected,
   isLessonDownloading,
   toggleAllTopicsSelection,
@@ -112,4 +113,6 @@ test("says which lessons are being downloaded, and what of the course the device
     false,
   ]);
   expect(getDownloadedContentIdsForCurrentCourse()).toEqual([31]);
+  expect(getLessonAvailabilityClass("a", 7, tree)).toBe("grade-available-partial");
+  expect(getLessonAvailabilityClass("a", 8, tree)).toBe("");
 });

@@ -271,6 +271,24 @@ export function isLessonAvailableOffline(
   return ids.some((id) => here.has(id));
 }
 
+/** How a lesson of a course is marked in lists: all of it is on the device, a part, or nothing. */
+export function getLessonAvailabilityClass(
+  lesson_guid: string,
+  course_id: Id | undefined,
+  topics: TopicEntry[],
+): "grade-available" | "grade-available-partial" | "" {
+  const isCourseHere = downloads().some(
+    ({ status, courses: [course] }) =>
+      status === COMPLETED && String(course?.course_id) === String(course_id),
+  );
+  if (!isCourseHere) return "";
+  const ids = getLessonContentIds(lesson_guid, topics);
+  const here = completedIds();
+  const { length } = ids.filter((id) => here.has(id));
+  if (!length) return "";
+  return length === ids.length ? "grade-available" : "grade-available-partial";
+}
+
 export function getDownloadedContentIdsForCurrentCourse(): Id[] {
   const { course_id } = get(routerStore) ?? {};
   return downloads().flatMap(({ status, progress, courses: [course] }) =>
