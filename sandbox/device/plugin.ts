@@ -1,10 +1,12 @@
 import LZString from "lz-string";
+import type { EventEmitter } from "node:events";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { Readable } from "node:stream";
 import { fileURLToPath } from "node:url";
 import type { Connect, Plugin } from "vite";
 import { isClockRight } from "../answers/clock";
 import { sendStored } from "../files";
+import { openBridge } from "./clicker-bridge";
 import { pack, unpack } from "./pack.js";
 import { openStorage } from "./storage";
 
@@ -89,13 +91,21 @@ async function showToClass(
 export function demoDevice(): Plugin {
   let host: string;
   let storage: Promise<Storage> | undefined;
+  let bridge: ReturnType<typeof openBridge> | undefined;
 
   async function serve(request: IncomingMessage, response: ServerResponse, next: () => void) {
-    const { pathname } = new URL(request.url ?? "/", "http://localhost");
+    const { pathname, searchParams } = new URL(request.url ?? "/", "http://localhost");
     const isToSchool = /^\/(content|api|demo\/(content|uploads))\//.test(pathname);
 
     const own = OWN_FILES[pathname] ?? /^\/demo\/device\/([\w-]+\.js)$/.exec(pathname)?.[1];
     if (own) return sendStored(ownFile(own), request, response);
+
+    if (pathname === "/demo/clickers") {
+      const { connected, clicker, button } = Object.fromEntries(searchParams);
+      if (button) bridge?.press(clicker, button);
+      else bridge?.plug(connected === "1");
+      return response.end();
+    }
 
     if (host === "desktop") {
       const opened = await (storage ??= openStorage());
@@ -124,11 +134,19 @@ export function demoDevice(): Plugin {
   const guarded: Connect.NextHandleFunction = (request, response, next) =>
     void serve(request, response, next).catch(next);
 
+  type Server = { middlewares: Connect.Server; httpServer: EventEmitter | null };
+  function open({ middlewares, httpServer }: Server) {
+    middlewares.use(guarded);
+    if (host !== "desktop") return;
+    bridge = openBridge();
+    httpServer?.once("close", () => bridge?.close());
+  }
+
   return {
     name: "demo-device",
     configResolved: ({ env }) => void (host = env.VITE_HOST),
-    configureServer: ({ middlewares }) => void middlewares.use(guarded),
-    configurePreviewServer: ({ middlewares }) => void middlewares.use(guarded),
+    configureServer: open,
+    configurePreviewServer: open,
     // The desktop shell is around the page before its program starts.
     transformIndexHtml: (_, { server }) =>
       server && host === "desktop"
