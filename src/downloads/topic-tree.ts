@@ -97,11 +97,12 @@ const completed = new WeakMap<DownloadRecord[], Set<Id>>();
 
 /** What the finished downloads brought. */
 function completedIds(records = downloads()): Set<Id> {
-  const finished = records.filter(({ status }) => status === COMPLETED);
-  const ids =
-    completed.get(records) ??
-    new Set(finished.flatMap(({ courses }) => courses[0]?.content_ids ?? []));
-  completed.set(records, ids);
+  let ids = completed.get(records);
+  if (!ids) {
+    const finished = records.filter(({ status }) => status === COMPLETED);
+    ids = new Set(finished.flatMap(({ courses }) => courses[0]?.content_ids ?? []));
+    completed.set(records, ids);
+  }
   return ids;
 }
 
