@@ -58,7 +58,7 @@ function coursesOf(rooms: Room[]) {
   const content = modules.filter(({ cms_course_id }) => courses.includes(cms_course_id));
   const updated_on = CHANGED_ON;
   return {
-    classes: rooms.map(({ class_id, ...room }) => ({
+    classes: rooms.map(({ class_id, default_language, ...room }) => ({
       id: class_id,
       ...room,
       institution_id: INSTITUTION_ID,
