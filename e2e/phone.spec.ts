@@ -1,6 +1,5 @@
-import { readdirSync } from "node:fs";
 import { build, preview } from "vite";
-import { expect, type Page, test as base } from "./school";
+import { expect, test as base } from "./school";
 import { openAs, signIn } from "./people";
 
 const options = { mode: "phone", logLevel: "error", build: { outDir: ".cache/phone" } } as const;
@@ -43,25 +42,6 @@ test("the app takes in the learners of its own institution alone", async ({ page
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
-/** A download of some contents of the class that was cut off before anything of it came. */
-async function beginDownload(page: Page, content_ids: number[]) {
-  const course = { course_id: 71, content_ids, content_types: [], subject: "501" };
-  const records = JSON.stringify([{ id: 1, status: 2, courses: [course] }]);
-  const script = `INSERT INTO local_store VALUES ('1', '${records}');
-    INSERT INTO content_download VALUES (71, '', '${content_ids}', '');`;
-  const files = readdirSync(`${options.build.outDir}/assets`);
-  const address = `/assets/${files.find((name) => name.startsWith("connection"))}`;
-  await page.evaluate(
-    async ([address, script]) => {
-      // The bundler chooses the names under which a file shares things with the others.
-      type Part = { write?(script: string): Promise<void> };
-      const parts: Part[] = Object.values(await import(address));
-      await parts.find(({ write }) => write)!.write!(script);
-    },
-    [address, script],
-  );
-}
-
 test("what is learned without a connection is in the report, and reaches the teacher", async ({
   page,
   context,
@@ -73,10 +53,14 @@ test("what is learned without a connection is in the report, and reaches the tea
 
   await page.setViewportSize({ width: 360, height: 740 });
   await openAs(page, "learner", "/learner/dashboard");
-  await expect(page.getByText("My Learning Path")).toBeVisible();
-  await beginDownload(page, [31300, 31301, 21302, 11303]);
-  await page.reload();
-  await page.getByRole("button", { name: "Resume" }).click();
+  await page.getByRole("link", { name: "Classes" }).click();
+  await page.getByText("Science").first().click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+  await page.goto("/learner/downloads");
+  await page.getByRole("button", { name: "Matter and its changes" }).click();
+  await page.getByRole("checkbox", { name: "The water cycle" }).check();
+  await page.getByRole("button", { name: "Download", exact: true }).click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
   await expect(page.getByText("Download Successful").first()).toBeVisible();
 
   await connection.uncheck();
