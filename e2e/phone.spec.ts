@@ -57,8 +57,8 @@ test("what is learned without a connection is in the report, and reaches the tea
   await page.getByText("Science").first().click();
   await expect(page).toHaveURL("/learner/class/dashboard");
   await page.goto("/learner/downloads");
-  await page.getByRole("button", { name: "Matter and its changes" }).click();
-  await page.getByRole("checkbox", { name: "The water cycle" }).check();
+  await page.getByRole("button", { name: "Living things" }).click();
+  await page.getByRole("checkbox", { name: "Cells, the building" }).check();
   await page.getByRole("button", { name: "Download", exact: true }).click();
   await expect(page).toHaveURL("/learner/class/dashboard");
   await expect(page.getByText("Download Successful").first()).toBeVisible();
@@ -67,8 +67,7 @@ test("what is learned without a connection is in the report, and reaches the tea
   await page.reload();
   await page.getByRole("link", { name: "Classes" }).click();
   await page.getByText("Science").first().click();
-  await page.getByText("Matter and its changes").click();
-  await page.getByText("The water cycle").click();
+  await page.getByText("Cells, the building").click();
   await page.getByRole("button", { name: "Assessment" }).click();
   const content = page.frameLocator("iframe");
   for (const [index, answer] of ["One", "Two", "Three"].entries()) {
@@ -79,14 +78,15 @@ test("what is learned without a connection is in the report, and reaches the tea
   await expect(page.getByRole("button", { name: "Assessment Completed" })).toBeVisible();
 
   await page.goto("/learner/performance");
-  const row = page.getByRole("row", { name: "The water cycle" });
+  const row = page.getByRole("row", { name: "Cells, the building" });
   await expect(row).toContainText("100%");
   await connection.check();
   await expect(page.getByText("Synced Successfully!").first()).toBeVisible();
+  await page.getByRole("heading", { name: "Recently Attempted" }).scrollIntoViewIfNeeded();
   await expect(row).toContainText("100%");
 
   await page.close();
-  const lesson = { class_id: 501, course_id: 71, lesson_guid: "lesson-71-13" };
+  const lesson = { class_id: 501, course_id: 71, lesson_guid: "lesson-71-1" };
   await device.evaluate((router) => {
     localStorage.clear();
     localStorage.router = router;

@@ -94,6 +94,19 @@ test.each([0, 500])(
   },
 );
 
+test("the topic of a downloaded lesson opens by itself, and stays closed once closed", async () => {
+  updateRouterStore({ lessonToScrollGuid: "b" });
+  const screen = render(Lessons);
+  const rows = [lesson("a", "First"), lesson("b", "Second")];
+  await (await server.next("learner/course/lessons")).reply(rows);
+  await expect.element(screen.getByText("Lesson b")).toBeVisible();
+  const topic = screen.getByRole("button", { name: "Second 1 Lessons" });
+  await topic.click();
+  updateRouterStore({ class_title: "Physics" });
+  await (await server.next("learner/course/lessons")).reply(rows);
+  await expect.element(topic).toHaveAttribute("aria-expanded", "false");
+});
+
 const TENANT = { is_certificate_enabled: 1, name: "Hill & Dale" } as TenantConfig;
 
 /** A learner's list with so many of five lessons completed. */
