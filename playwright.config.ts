@@ -15,7 +15,7 @@ export default defineConfig({
   fullyParallel: true,
   // A busy machine is slow, not broken.
   timeout: 90_000,
-  expect: { timeout: 15_000 },
+  expect: { timeout: 30_000 },
   reporter: "list",
   use: {
     baseURL: running ?? `http://localhost:${port}`,
