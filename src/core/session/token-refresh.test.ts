@@ -1,10 +1,11 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
+import { OFFLINE_TOKEN } from "../constants";
 import { local as storage } from "../persist";
 import { API_SERVICE } from "../server/service";
 import { userStore } from "../stores";
-import { keepTokenFresh, refreshSettled } from "./token-refresh";
+import { keepTokenFresh, refreshSettled, renewSession } from "./token-refresh";
 
 const navigate = vi.hoisted(() => vi.fn());
 vi.mock("../router", () => ({ navigate }));
@@ -87,4 +88,11 @@ test("a session that another window has renewed goes on with its tokens", async 
   answer(refused);
   await refreshSettled();
   expect(get(userStore)).toMatchObject(fresh);
+});
+
+test("a session that was opened without the server has no token to refresh", async () => {
+  const tokens = { auth_token: OFFLINE_TOKEN, refresh_token: OFFLINE_TOKEN, token_exp: "" };
+  userStore.set({ ...user, ...tokens });
+  await renewSession();
+  expect(request).not.toHaveBeenCalled();
 });

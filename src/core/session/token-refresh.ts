@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
+import { OFFLINE_TOKEN } from "../constants";
 import { callWebAPI, replyOf } from "../server/api";
 import { local } from "../persist";
 import type { UserSession } from "../records";
@@ -36,7 +37,8 @@ export function renewSession(): Promise<void> {
 }
 
 function refreshSession(token: string | undefined): void {
-  if (!token || token === tokenInUse) return;
+  // The server would end a session that it has never seen, and the user works on the device's data.
+  if (!token || token === OFFLINE_TOKEN || token === tokenInUse) return;
   tokenInUse = token;
   refresh = renewTokens(token).finally(() => {
     if (tokenInUse === token) tokenInUse = "";
