@@ -2,7 +2,6 @@ import { get } from "svelte/store";
 import { isZEPMobileApp } from "../editions";
 import { EnumRoles } from "../enums";
 import { PATCHING_UTILITY_USER_ID } from "../constants";
-import { host } from "../host/host";
 import { gateway } from "../server/gateway-state";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
@@ -28,8 +27,7 @@ export function roleHome(role: string | undefined, user: UserSession = get(userS
     case EnumRoles.SCHOOL_ADMIN:
       return Enum_Routs.SCHOOL_ADMIN_CAMPUSES.link;
     case EnumRoles.LEARNER:
-      // On the phone the app's start moves on from there once it has restored the downloads.
-      return host.followsConnection ? Enum_Routs.LOGIN.link : Enum_Routs.LEARNER_DASHBOARD.link;
+      return Enum_Routs.LEARNER_DASHBOARD.link;
     case EnumRoles.PRINCIPAL:
       return Enum_Routs.PRINCIPAL_DASHBOARD.link;
     case EnumRoles.NETWORK_HEAD:
