@@ -42,9 +42,15 @@ test("the institution in force stays until the host's own one is there", async (
   const applied = applyOwnTenant();
   expect(themeColour()).toBe("#00c1ff");
   const tenant = await applied;
+  expect(get(LanguageStore).currentSystemLanguage).toBe("");
   expect(get(configStore).config).toEqual([tenant]);
   expect(themeColour()).toBe(tenant.primary_color);
   expect(tenant.id).not.toBe(HalvexAppConfig[0].id);
+});
+
+test("the institution brings its language to a page that asks for it", async () => {
+  await applyOwnTenant(true);
+  await expect.poll(() => get(LanguageStore).currentSystemLanguage).toBe("english");
 });
 
 test("a look-up without an answer changes nothing, and the page still has a tenant", async () => {

@@ -86,11 +86,13 @@ async function builtInTenants(): Promise<TenantConfig[] | undefined> {
  * Puts the institution in force to which this app or host belongs, for the pages before the
  * sign-in. One that is in force already stays until the new one is there; where none is, a page
  * waits for the result before it shows itself, so that nobody sees another institution's colours.
+ * With `withLanguage` an institution that the server knows brings its language, too.
  */
-export async function applyOwnTenant(): Promise<TenantConfig> {
+export async function applyOwnTenant(withLanguage = false): Promise<TenantConfig> {
   const inForce = () => get(configStore).config.at(0);
-  const own = (await builtInTenants()) ?? (await askForOwnTenants());
-  if (own?.length) return ConfigureTenant(own)[0];
+  const builtIn = await builtInTenants();
+  const own = builtIn ?? (await askForOwnTenants());
+  if (own?.length) return ConfigureTenant(own, withLanguage && !builtIn)[0];
   // Without an answer nothing is stored: the next visit must not begin in the wrong colours.
   return inForce() ?? (own ? ConfigureTenant(Config)[0] : Config[0]);
 }
