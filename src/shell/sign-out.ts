@@ -3,7 +3,7 @@ import { isInProgress } from "../offline/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
 import { logoutGoogleAccountforMobile } from "../core/host/google-account";
-import { LanguageStore, returnToChosenLanguage } from "../core/language";
+import { returnToChosenLanguage } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { logoutUser, writeBack } from "../core/session/session";
@@ -40,7 +40,6 @@ export async function signOut({ forgetsClickers = false } = {}): Promise<void> {
   writeBack(postStore);
   writeBack(internetStore);
   writeBack(offlineStore);
-  writeBack(LanguageStore);
   if (forgetsClickers) clickerAttendance.set([]);
   navigate(Enum_Routs.LOGIN.link);
 }

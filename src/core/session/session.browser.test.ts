@@ -2,23 +2,24 @@ import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
 import { getPersistedFilter, persistFilter } from "../filters";
 import { LanguageStore } from "../language";
-import { reloadPage, returnToSignIn } from "./session";
+import { refuseForeignLink, reloadPage } from "./session";
 import { commonStore, emailStore, rememberstore, userStore } from "../stores";
 
 const address = location.href;
 afterEach(() => history.replaceState(null, "", address));
 
-test("a refused session is over, and the device keeps what is not the session's", () => {
+test("a session that ends is over, and the device keeps what is not the session's", () => {
   const language = { currentSystemLanguage: "dari", currentSystemLanguageValue: 2 };
   const remembered = { is_remember: true, email: "learner@school.test" };
-  userStore.set({ user_id: 7, auth_token: "refused", refresh_token: "good for a new one" });
+  userStore.set({ user_id: 7, auth_token: "theirs" });
   commonStore.set({ searchString: "theirs" });
   persistFilter({ grade: "5" }, "classes");
   emailStore.set({ emailURLCode: "code" });
   LanguageStore.set(language);
   rememberstore.set(remembered);
 
-  returnToSignIn();
+  expect(refuseForeignLink({ u: "7" })).toBe(false);
+  expect(refuseForeignLink({ u: "8" })).toBe(true);
   expect(location.pathname).toBe("/login");
   expect(get(userStore)).toEqual({});
   expect(localStorage.common).toBeUndefined();

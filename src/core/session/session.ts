@@ -56,14 +56,14 @@ export function logoutUser(): void {
   writeBack(unsentProgress);
   writeBack(assignmentDrafts);
   writeBack(configStore);
+  writeBack(LanguageStore);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
 
-/** For a session that the server has ended: the sign-in page keeps the language. */
+/** For a session that the server has ended. */
 export function returnToSignIn(): void {
   logoutUser();
-  writeBack(LanguageStore);
   navigate(Enum_Routs.LOGIN.link);
 }
 
