@@ -4,17 +4,23 @@ import { host } from "../../core/host/host";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { gateway } from "../../core/server/gateway-state";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
-import { internetStore, updateInternetStore } from "../../core/stores";
+import {
+  internetStore,
+  routerStore,
+  updateInternetStore,
+  updateRouterStore,
+} from "../../core/stores";
 import { refreshSettled } from "../../core/session/token-refresh";
 
-/** An offline page raised in an earlier run must not come back with this one. */
-function removeOfflinePageIfExists(): void {
+/** What covered the page when an earlier run was cut off must not come back with this one. */
+function uncoverPage(): void {
   if (get(internetStore)?.isShowOfflinePage) updateInternetStore({ isShowOfflinePage: false });
+  if (get(routerStore)?.showBlockingLoader) updateRouterStore({ showBlockingLoader: false });
 }
 
 /** Returns what ends the work for a machine that keeps data of its own; a browser does without. */
 export function initializeMobileApp(): () => void {
-  removeOfflinePageIfExists();
+  uncoverPage();
   // A classroom's browsers work on what its server keeps.
   if (!host.device || host.classroom) return () => {};
   const started = import("./device-start").then(({ initializeApp }) => initializeApp());
