@@ -8,10 +8,10 @@ import {
 } from "../../core/stores";
 import { initializeMobileApp } from "./phone-start";
 
-test("what an interrupted run has left over the page does not lock the next one", () => {
-  updateInternetStore({ isShowOfflinePage: true });
+test("what a cut-off run was in the middle of does not lock the next one", () => {
+  updateInternetStore({ isShowOfflinePage: true, isSyncInProgress: true });
   updateRouterStore({ showBlockingLoader: true });
   initializeMobileApp()();
-  expect(get(internetStore).isShowOfflinePage).toBe(false);
-  expect(get(routerStore).showBlockingLoader).toBe(false);
+  expect(get(internetStore)).toMatchObject({ isShowOfflinePage: false, isSyncInProgress: false });
+  expect(get(routerStore)).toMatchObject({ showBlockingLoader: false });
 });
