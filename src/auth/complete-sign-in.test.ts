@@ -42,7 +42,7 @@ test.each<[RoadName, Partial<TenantConfig>, Partial<UserSession>, string]>([
   [
     "otpUserLogin",
     { school_family_id: 105 },
-    { isB2CUser: 0, isSocialLogin: true },
+    { isB2CUser: 0, isSocialLogin: false },
     "/learner/dashboard",
   ],
   [

@@ -81,7 +81,12 @@ export const roads = {
     leave: (user) => handOver(user),
   },
   autoLogin: { ...identity, tellsOfMoves: true },
-  otpUserLogin: { ...identity, isStrict: true },
+  otpUserLogin: {
+    ...identity,
+    isStrict: true,
+    // Google would name the owner of the phone's account, and end this session with the next start.
+    session: (user) => ({ ...identity.session(user), isSocialLogin: false }),
+  },
   autoLoginAfterSignup: signUp,
   SignupOtpNextProcess: signUp,
 } satisfies Record<string, Road>;

@@ -90,13 +90,6 @@ export const CLASS_STATUS_OPTIONS: TextOption[] = [
   { label: "Inactive", value: "0" },
 ];
 
-/** Who marks the attendance of a campus. */
-export const ATTENDANCE_MODE_ENUM = [
-  { label: "No Attendance", value: 0 },
-  { label: "Only class teacher marks attendance", value: 1 },
-  { label: "Every teacher marks their own attendance", value: 2 },
-];
-
 // Users
 
 export const ADMIN_ROLE_OPTIONS: TextOption[] = [

@@ -29,13 +29,6 @@ export const teacherSortByDropdownData = sortOptions({
   graded: "graded",
 });
 
-export const subjectSortByDropdownData = sortOptions({
-  grade: "grade",
-  lesson_score: "lesson_avg_accuracy",
-  lesson_completion: "avg_lesson_completion",
-  assessment: "assessments_attempted",
-});
-
 export const krvSubjectSortByDropdownData = sortOptions({
   lesson_score: "lessons_avg_accuracy",
   lesson_completion: "avg_lessons_completion",

@@ -1,20 +1,20 @@
-import { get } from "svelte/store";
 import { register } from "../../core/above";
 import { host } from "../../core/host/host";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { gateway } from "../../core/server/gateway-state";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
-import { internetStore, updateInternetStore } from "../../core/stores";
+import { updateInternetStore, updateRouterStore } from "../../core/stores";
 import { refreshSettled } from "../../core/session/token-refresh";
 
-/** An offline page raised in an earlier run must not come back with this one. */
-function removeOfflinePageIfExists(): void {
-  if (get(internetStore)?.isShowOfflinePage) updateInternetStore({ isShowOfflinePage: false });
+/** What an earlier run was in the middle of when it was cut off must not lock this one. */
+function forgetInterruptedWork(): void {
+  updateInternetStore({ isShowOfflinePage: false, isSyncInProgress: false });
+  updateRouterStore({ showBlockingLoader: false });
 }
 
 /** Returns what ends the work for a machine that keeps data of its own; a browser does without. */
 export function initializeMobileApp(): () => void {
-  removeOfflinePageIfExists();
+  forgetInterruptedWork();
   // A classroom's browsers work on what its server keeps.
   if (!host.device || host.classroom) return () => {};
   const started = import("./device-start").then(({ initializeApp }) => initializeApp());

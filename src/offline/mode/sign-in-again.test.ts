@@ -55,6 +55,17 @@ test("after a lost connection the device signs its user in, and nobody who has l
   expect(get(userStore)).toEqual({});
 });
 
+test("whoever has no password stays signed in until the server refuses the token", async () => {
+  await dbConn.write("UPDATE users SET pwd = 'null';");
+  expectFirstSession(true);
+  await updateAppMode(false);
+  expect(navigate).toHaveBeenLastCalledWith("/learner/dashboard");
+  expect(get(userStore).auth_token).toBe("old");
+  await replaceToken();
+  expect(navigate).toHaveBeenLastCalledWith("/login");
+  expect(request).not.toHaveBeenCalled();
+});
+
 test.each([
   ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", "/refresh"],
   ["refused", { error_code: -1, data: {} }, "old", undefined],

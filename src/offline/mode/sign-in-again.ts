@@ -23,7 +23,7 @@ import { syncContentService } from "../sync/synchronisation";
 
 /** How a phone opens a new session for its user without asking, from what it knows. */
 
-/** Of an account that has no password, since its owner signs in through Google. */
+/** Of an account that has no password, since its owner comes in through Google or by a phone's code. */
 const NO_PASSWORD = "null";
 
 /** A reply that comes after a sign-out must not sign anybody in again. */
@@ -113,12 +113,12 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
     await googleLoginforApp({ onDone: (session) => configureApp(session, isOffline, pwd) });
   } else if (user.isSocialLogin) {
     goOnWithoutGoogle(user, pwd);
+  } else if (pwd === NO_PASSWORD || (!username && !pwd)) {
+    configureApp(user, isOffline);
   } else if (username && pwd) {
     const reply = await signIn(username, pwd, false);
     if (reply?.error_code !== 0 || !isStillSignedIn(user)) return;
     configureApp(reply.data, isOffline, pwd);
-  } else if (!username && !pwd) {
-    configureApp(user, isOffline);
   }
 }
 
@@ -131,7 +131,8 @@ export async function replaceToken(): Promise<void> {
     return closeSyncLoader();
   }
   const { username, pwd } = (await getUserCredentails(user?.user_id)) || {};
-  const reply = username && pwd ? await signIn(username, pwd, true) : undefined;
+  const isKnown = username && pwd && pwd !== NO_PASSWORD;
+  const reply = isKnown ? await signIn(username, pwd, true) : undefined;
   if (!isStillSignedIn(user)) return;
   if (!reply) return returnToSignIn();
   if (reply.error_code !== 0) return;
