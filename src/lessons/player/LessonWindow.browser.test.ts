@@ -1,7 +1,7 @@
 import LZString from "lz-string";
 import { get } from "svelte/store";
 import { page } from "vitest/browser";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { API_SERVICE, type ApiRequest } from "../../core/server/service";
 import type { ModuleRecord } from "../../core/records";
@@ -189,6 +189,24 @@ async function finish(screen: ReturnType<typeof render>) {
   lesson = {};
   await next.click();
 }
+
+test("an assignment that a lost connection does not bring says so", async () => {
+  modules = [{ ...video(1), content_type: "assignment" }];
+  const request = vi.mocked(API_SERVICE.request).getMockImplementation()!;
+  vi.mocked(API_SERVICE.request).mockImplementation(async (sent) => {
+    if (sent.api === "generic/assignment/open") throw new Error("No connection.");
+    return request(sent);
+  });
+  // The program's own pages still come, as they do on a device that keeps them.
+  const { fetch } = window;
+  const line = vi.spyOn(window, "fetch").mockImplementation(async (address, options) => {
+    if (String(address).includes("internet/check")) throw new Error("No connection.");
+    return fetch(address, options);
+  });
+  onTestFinished(() => line.mockRestore());
+  const screen = render(LessonWindow);
+  await expect.element(screen.getByText("Not available!")).toBeVisible();
+});
 
 test("a finished lesson leads to the next one in its own class, the last one back", async () => {
   modules = [game];

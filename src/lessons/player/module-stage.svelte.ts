@@ -113,7 +113,9 @@ export class ModuleStage {
   /** Takes the open content away when neither the school's server nor the content's answers. */
   async #isConnected(): Promise<boolean> {
     const { opening, iframeUrl } = this;
-    const isConnected = (await checkInternet()) || (await isReachable(iframeUrl));
+    // Without an address of its own the page would be asked, which a device keeps.
+    const isConnected =
+      (await checkInternet()) || (iframeUrl !== "" && (await isReachable(iframeUrl)));
     if (opening !== this.opening) return false;
     if (!isConnected) {
       this.clear();
