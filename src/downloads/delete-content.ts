@@ -4,6 +4,7 @@ import type { Id } from "../core/records";
 import { dbConn } from "../offline/database/connection";
 import { sanitize } from "../offline/database/statements";
 import { type DownloadableTable, downloadableTables } from "../offline/engine/tables";
+import { isDownloadedContent } from "./topic-tree";
 
 /**
  * Takes content from the device. Tests share questions, texts and pictures: what is still used by
@@ -89,12 +90,16 @@ async function forget(course_id: Id, ids: Id[]): Promise<string> {
     : `DELETE FROM content_download WHERE ${course};`;
 }
 
-/** The ids begin with the digit of their kind: 1 for assessments. */
+/**
+ * The ids begin with the digit of their kind: 1 for assessments. The list of downloads no longer has
+ * them for this course; what it has for another one stays.
+ */
 export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
+  const unused = ids.filter((id) => !isDownloadedContent({ cms_content_id: [id] }));
   const [assessments, generics] = [true, false].map(
     (isWanted) =>
       new Set(
-        ids
+        unused
           .map(String)
           .filter((id) => id.startsWith("1") === isWanted)
           .map((id) => id.slice(1)),
