@@ -75,3 +75,11 @@ test("whoever comes back from a lesson finds its row at once, then its new score
   await (await server.next("learner/lessons/report")).reply(lessons("Leaves"));
   await expect.element(page.getByRole("button", { name: "Cells" })).not.toBeInTheDocument();
 });
+
+test("a learner who has done nothing yet stands at 0", async () => {
+  render(Performance);
+  const nothing = { stats: null, avg_accuracy: null, assignments: null, assignments_total: null };
+  await (await server.next("learner/stats/global")).reply(nothing);
+  const figure = page.getByText("Lessons completed").element().parentElement;
+  expect(figure?.textContent).toMatch(/^0\s/);
+});

@@ -39,7 +39,14 @@ test("all work that is left to grade can be reached", async () => {
   await (await next()).reply({ result: work(13, 20, 20), total_pages: 3 });
   const last = await next();
   expect(last.params.page).toBe(3);
-  await last.reply({ result: work(21, 22, 0), total_pages: 3 });
+  // Work that was assigned meanwhile has moved a row to this page.
+  await last.reply({ result: [...work(12, 12, 3), ...work(21, 22, 0)], total_pages: 3 });
   await expect.poll(titles).toBe(14);
   await expect.element(more).not.toBeInTheDocument();
+});
+
+test("where nothing is left to grade, no page is asked for that isn't there", async () => {
+  render(TeacherDashboard);
+  await (await next()).reply({ result: work(1, 3, 20), total_pages: 1 });
+  expect(server.waiting()).not.toContain("teacher/assignments");
 });

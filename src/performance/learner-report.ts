@@ -87,10 +87,10 @@ declare module "../core/server/api" {
 
 const percent = (value: Figure) => `${toFixedTwoDecimalPlace(value)}%`;
 
-const lessonsCard = (value = 0): StatCard => ({
+const lessonsCard = (value?: number): StatCard => ({
   title: "lesson_completed",
   icon: "ri-book-read-line",
-  value,
+  value: value ?? 0,
 });
 const scoreCard = (value: Figure): StatCard => ({
   title: "aggregate_score_classes",
@@ -105,17 +105,19 @@ const assignmentCards = (total: number, score: string | number): StatCard[] => [
 export async function getOverview(period: Period) {
   const data = await load("learner_stats_global", period);
   if (!data) return;
-  const { stats = {}, avg_accuracy, assignments = [], assignments_total = [] } = data;
+  const { stats, avg_accuracy } = data;
+  const assignments = data.assignments ?? [];
+  const assignments_total = data.assignments_total ?? [];
 
   const sum = (values: Figure[]) => values.reduce<number>((all, value) => all + Number(value), 0);
   const completions = assignments.map(({ total_completions = 0 }) => total_completions);
   const scores = assignments.map(({ accuracy }) => accuracy);
   const cards = [
-    lessonsCard(stats.lessons_completed),
+    lessonsCard(stats?.lessons_completed),
     {
       title: "time_spent_learning",
       icon: "ri-time-line",
-      value: verifyTimeInSeconds(stats.time_spent_in_seconds),
+      value: verifyTimeInSeconds(stats?.time_spent_in_seconds),
     },
     scoreCard(avg_accuracy),
     ...assignmentCards(sum(completions), scores.length ? percent(sum(scores) / scores.length) : 0),

@@ -95,6 +95,18 @@ test("of two classes with one name the chosen one's register opens, on the day t
   await expect.element(screen.getByText("Thursday, Mar 5, 2026")).toBeVisible();
 });
 
+test("a day of last month leaves this month's report within reach", async () => {
+  vi.setSystemTime(new Date("2026-03-01T09:00:00"));
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room]);
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await screen.getByRole("button", { name: "Previous" }).click();
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await screen.getByRole("button", { name: "Attendance Report" }).click();
+  const months = screen.getByRole("dialog").getByRole("combobox");
+  await expect.element(months).toHaveTextContent("March 26");
+});
+
 test.each([
   ["no class", { attendance_mode: 2 }, []],
   ["no attendance", { attendance_mode: 0 }, [room]],

@@ -38,7 +38,7 @@ test("a teacher deletes the event that is shown, whatever was opened before", as
   await page.getByRole("dialog").getByRole("button", { name: "Delete" }).click();
   const deleted = await server.next("teacher/class/event/delete");
   expect(deleted.params).toMatchObject({ recurring_event_id: 2 });
-  await deleted.reply({});
+  await deleted.reply(undefined);
   expect(location.pathname).toBe("/teacher/assignments");
 });
 

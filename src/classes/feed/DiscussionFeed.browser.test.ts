@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { beforeEach, expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { commonStore, postStore, routerStore, userStore } from "../../core/stores";
@@ -129,4 +129,17 @@ test.each([
   await server.next("streams/post/details");
   screen.unmount();
   expect(get(commonStore).post_id).toBe(post_id);
+});
+
+test("a learner's assignments beside the feed open by the id that learners know them by", async () => {
+  await page.viewport(1200, 900);
+  const { screen } = await openFeed([]);
+  const work = (assignment_id: number) => ({
+    assignment_id,
+    title: `Work ${assignment_id}`,
+    start_date: "2026-01-05 08:00:00",
+  });
+  await (await server.next("learner/assignments")).reply([work(4), work(5)]);
+  await screen.getByRole("button", { name: "Work 5" }).click();
+  expect(get(routerStore)).toMatchObject({ assignment_id: 5 });
 });

@@ -22,7 +22,7 @@ test("two presses enrol once, and an old list doesn't bring the subject back", a
   expect(enrolment.params).toEqual({ learner_class_code: "Pashto" });
   expect(server.waiting()).toEqual([]);
 
-  await enrolment.reply({});
+  await enrolment.reply(undefined);
   expect(enrolled).toHaveBeenCalledOnce();
   await old.reply({ result: [] });
   await tile.click();

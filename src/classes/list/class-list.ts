@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { callWebAPI, dataOf } from "../../core/server/api";
+import { callWebAPI, dataOf, isDone } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { latest } from "../../core/values/latest";
 import { isObjEmpty } from "../../core/values/lists";
@@ -52,14 +52,12 @@ async function askForSubjects(
  */
 export const loadAvailableSubjects = latest(askForSubjects);
 
-export async function enroll(learner_class_code: string): Promise<boolean> {
-  return (await dataOf(callWebAPI("enroll_class", { learner_class_code }))) !== undefined;
-}
+export const enroll = (learner_class_code: string): Promise<boolean> =>
+  isDone(callWebAPI("enroll_class", { learner_class_code }));
 
-export async function unenroll(learner_class_code: string): Promise<boolean> {
+export function unenroll(learner_class_code: string): Promise<boolean> {
   const grade = learnerGrade(get(userStore));
-  const call = callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) });
-  return (await dataOf(call)) !== undefined;
+  return isDone(callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) }));
 }
 
 /** Every selector of classes offers this list, which is made once in a session. */
