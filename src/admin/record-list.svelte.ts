@@ -49,6 +49,9 @@ export class RecordList<Row, Filter> {
     // What was there stays, with its page number, when another page doesn't come.
     this.hasFailed = !reply;
     if (!reply) return;
+    // Another campus may have fewer pages, and the last one may have been emptied.
+    const last = Math.max(reply.total_pages, 1);
+    if (page > last) return this.load(last, filter);
     this.rows = reply.result;
     this.page = page;
     this.total_pages = reply.total_pages;

@@ -40,6 +40,13 @@ test("whoever comes back finds the page under the filter; another filter begins 
   expect(await answerNext("Newest")).toMatchObject({ name: "", order: "desc", page: 1 });
 });
 
+test("a page that is no longer there gives way to the last one", async () => {
+  filterStore.set({ campusPagination: { page: 3, total_pages: 3, limit: 1 } });
+  render(Campus);
+  await (await server.next("superadmin/institutions")).reply({ result: [], total_pages: 1 });
+  expect(await answerNext("Herat")).toMatchObject({ page: 1 });
+});
+
 test("a refused page is no empty list, and is asked for again", async () => {
   render(Campus);
   await (await server.next("superadmin/institutions")).reply({}, -1);

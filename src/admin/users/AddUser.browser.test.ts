@@ -88,4 +88,11 @@ test("a transfer replaces one class, and what a dialog leaves unsaved changes no
   });
   await call.reply({});
   expect(await saved()).toEqual(["Art-6-A-0325", "Dari-7-A-0326", "English-7-A-0326"]);
+
+  await page.getByRole("button", { name: "Unenroll" }).first().click();
+  await page.getByRole("button", { name: "Continue" }).click();
+  // A reply may say no more than that it went well.
+  await (await server.next("user/signup/request/unenroll/class")).reply(undefined);
+  const { params } = await server.next("admin/user/update");
+  expect(params.learner_class_codes).toBe("Art-6-A-0325,English-7-A-0326");
 });

@@ -33,15 +33,26 @@ export class HeadFilter {
   regions = $state.raw<Option[]>();
   cities = $state.raw<Option<string>[]>([]);
 
-  /** Nothing until the region of a region's head is known. */
+  /**
+   * What the figures are about: for the network's head always all regions. Nothing until the region
+   * of a region's head is known.
+   */
   place = $derived.by((): InRegion | undefined => {
-    if (this.head === EnumRoles.REGION_HEAD && !this.#region) return;
+    const region = this.head === EnumRoles.REGION_HEAD ? this.#region : ALL_REGIONS;
+    if (this.head === EnumRoles.REGION_HEAD && !region) return;
     const [year, month = 0] = this.#month.split("-").map(Number);
-    return { year, month, school_family_region_id: this.#region };
+    return { year, month, school_family_region_id: region };
   });
   /** As the server is told. */
   #cities = $derived(this.#city === ALL_CITIES ? "" : this.#city);
-  places = $derived<InCities | undefined>(this.place && { ...this.place, city: this.#cities });
+  /** What the lists of schools are about. */
+  places = $derived<InCities | undefined>(
+    this.place && {
+      ...this.place,
+      school_family_region_id: this.#region,
+      city: this.#cities,
+    },
+  );
 
   constructor() {
     const { active_role, school_family_id = 0 } = get(userStore);

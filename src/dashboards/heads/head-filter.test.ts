@@ -49,4 +49,9 @@ test("the head of the network begins with all regions of this month", () => {
   filter.month = "0";
   expect(filter.place).toMatchObject({ year: 0, month: 0 });
   expect(new HeadFilter().month).toBe("0");
+
+  // A region narrows down the schools, not the network's figures.
+  filter.region = 22;
+  expect(filter.places?.school_family_region_id).toBe(22);
+  expect(filter.place?.school_family_region_id).toBe(0);
 });

@@ -11,7 +11,7 @@ const people = Array.from({ length: 8 }, (_, index) => ({
 
 test("rows are asked for by name and order, and only when that changes", async () => {
   const ask = vi.fn((asked: AskedRows) => Promise.resolve({ rows: people, total_pages: 2, asked }));
-  const report = new TableReport("teachers", ask);
+  const report = new TableReport("teachers", ask, { isOrderKept: true });
   report.load();
   render(PrincipalTable, { report });
   const rows = page.getByRole("rowheader");
@@ -38,6 +38,8 @@ test("rows are asked for by name and order, and only when that changes", async (
   expect(ask).toHaveBeenCalledTimes(3);
   await sort("Graded");
   expect(ask.mock.lastCall?.[0].sort_by).toBe("graded");
+  const later = new TableReport("teachers", ask, { isOrderKept: true });
+  expect(later.sort_by).toBe("graded");
   // Whoever asked for all rows once goes on seeing them.
   await expect.poll(() => rows.all()).toHaveLength(8);
 });

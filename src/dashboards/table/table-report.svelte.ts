@@ -1,4 +1,7 @@
 import { untrack } from "svelte";
+import { PRINCIPAL_FILTER } from "../../core/constants";
+import { getPersistedFilter } from "../../core/filters";
+import { keepFilter } from "../../reports/ranges";
 import type { ReportRow } from "../../reports/loaders";
 import { ReportList, type ReportPage } from "../../reports/report-list.svelte";
 import { currentRules, type TableKind, tables } from "./tables";
@@ -9,9 +12,11 @@ export type AskedRows = { page: number; name: string; sort_by: string };
 type Options = {
   /** The institution calls its learners teachers. */
   isRenamed?: boolean;
-  /** The order that was chosen when the page was open before. */
-  sort_by?: string;
+  /** The chosen order is found again, like the grade and the period. */
+  isOrderKept?: boolean;
 };
+
+type Kept = { performance_sort_by?: string };
 
 /** One of the tables with its rows, as the fields above it say. */
 export class TableReport {
@@ -20,15 +25,18 @@ export class TableReport {
   name = $state("");
   sort_by = $state("");
   readonly list: ReportList<ReportRow>;
+  #isOrderKept: boolean;
 
   constructor(
     readonly kind: TableKind,
     load: (asked: AskedRows) => Promise<ReportPage<ReportRow> | ReportRow[] | undefined>,
-    { isRenamed, sort_by }: Options = {},
+    { isRenamed, isOrderKept = false }: Options = {},
   ) {
     this.table = tables[kind](currentRules(isRenamed));
     const orders = (this.table.sortOptions ?? []).map(({ value }) => value);
-    this.sort_by = orders.find((order) => order === sort_by) ?? orders[0] ?? "";
+    const kept = isOrderKept ? getPersistedFilter<Kept>(PRINCIPAL_FILTER) || {} : {};
+    this.sort_by = orders.find((order) => order === kept.performance_sort_by) ?? orders[0] ?? "";
+    this.#isOrderKept = isOrderKept;
 
     const loadPage = async (page: number) => {
       const { name, sort_by } = this;
@@ -37,6 +45,14 @@ export class TableReport {
     };
     const firstRows = this.table.isLong ? undefined : Infinity;
     this.list = new ReportList(loadPage, { staysOpen: true, firstRows });
+  }
+
+  sort(order: string): void {
+    if (order === this.sort_by) return;
+    this.sort_by = order;
+    const kept: Kept = { performance_sort_by: order };
+    if (this.#isOrderKept) keepFilter(PRINCIPAL_FILTER, kept);
+    this.load();
   }
 
   /** An effect that calls it hears of no key that is pressed in the search field. */
