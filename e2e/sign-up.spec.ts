@@ -56,15 +56,30 @@ test("a visitor signs up by a link, and nothing typed is lost on the way", async
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
-testExams("a learner for the exams is asked once, also after a failure", async ({ page }) => {
-  const lastStep = "**/set/educational/info";
-  await page.route(lastStep, (route) => route.abort());
+async function signUpForExams(page: Page) {
   await signUpByPhone(page);
   await page.getByLabel("Full Name").fill("Nadia Rasuli");
   await page.getByLabel("Date Of Birth").fill("2010-03-05");
   const saving = page.waitForRequest("**/set/personal/info");
   await page.getByRole("button", { name: "Save" }).click();
   expect((await saving).postDataJSON().date_of_birth).toBe("2010-03-05T00:00:00.000Z");
+}
+const lastStep = "**/set/educational/info";
+
+testExams("the grade of a learner for the exams is saved once", async ({ page }) => {
+  let saves = 0;
+  await page.route(lastStep, (route) => {
+    saves += 1;
+    return route.continue();
+  });
+  await signUpForExams(page);
+  await expect(page).toHaveURL("/learner/dashboard");
+  expect(saves).toBe(1);
+});
+
+testExams("a learner for the exams is asked once, also after a failure", async ({ page }) => {
+  await page.route(lastStep, (route) => route.abort());
+  await signUpForExams(page);
 
   const retry = page.getByRole("button", { name: "Retry" });
   await expect(retry).toBeVisible();

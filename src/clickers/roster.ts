@@ -13,7 +13,7 @@ import { openRoster } from "./pairing";
 export type ClickerRosterEntry = Row & {
   user_id: number;
   username: string;
-  full_name: string;
+  full_name: string | null;
   /** From 1 on; nothing for a learner who never had one. */
   clicker_id?: number | null;
   /** 1 once the clicker has been tried out. */

@@ -21,12 +21,16 @@ function currentPath(): string {
 }
 
 const address = writable(currentPath());
+const query = writable(globalThis.location?.search ?? "");
 
 /** The path of the current address. */
 export const path = readonly(address);
+/** What stands behind it: another query alone leaves the page as it is. */
+export const search = readonly(query);
 
 function update() {
   address.set(currentPath());
+  query.set(location.search);
 }
 
 /** Goes to an address of the program without reloading it. */

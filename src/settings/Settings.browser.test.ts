@@ -1,0 +1,20 @@
+import { page } from "vitest/browser";
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { navigate } from "../core/router";
+import { API_SERVICE } from "../core/server/service";
+import { setUserStore } from "../core/stores";
+import { ConfigureTenant } from "../tenants/apply-tenant";
+import Settings from "./Settings.svelte";
+
+test("a notification leads to the certificates, also from the settings themselves", async () => {
+  vi.spyOn(API_SERVICE, "request").mockResolvedValue({ error_code: 0, data: [] as never });
+  ConfigureTenant([{ is_certificate_enabled: 1 } as never]);
+  setUserStore({ user_id: 7, active_role: "learner" });
+  navigate("/learner/settings");
+  render(Settings);
+  const certificates = page.getByRole("tab", { name: "Certificates" });
+  await expect.element(certificates).toHaveAttribute("aria-selected", "false");
+  navigate("/learner/settings?get_route=certificates");
+  await expect.element(certificates).toHaveAttribute("aria-selected", "true");
+});
