@@ -64,7 +64,8 @@ test("what is learned without a connection is in the report, and reaches the tea
   await expect(page.getByText("Download Successful").first()).toBeVisible();
 
   await connection.uncheck();
-  await page.reload();
+  await page.goto("/learner/dashboard");
+  await expect(page.getByText("Cells, the building")).toBeVisible();
   await page.getByRole("link", { name: "Classes" }).click();
   await page.getByText("Science").first().click();
   await page.getByText("Cells, the building").click();

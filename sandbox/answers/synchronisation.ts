@@ -52,7 +52,7 @@ const roleIn = (person: Account) => (person.active_role === EnumRoles.LEARNER ? 
 type Room = ReturnType<typeof classesOf>[number];
 
 /** The classes with their courses and lessons. */
-function coursesOf(rooms: Room[]) {
+function coursesOf(rooms: Room[], institution_id: number) {
   const courses = [...new Set(rooms.map(({ cms_course_id }) => cms_course_id))].filter(Boolean);
   const lessons = courses.flatMap(lessonsOf);
   const content = modules.filter(({ cms_course_id }) => courses.includes(cms_course_id));
@@ -61,7 +61,7 @@ function coursesOf(rooms: Room[]) {
     classes: rooms.map(({ class_id, default_language, ...room }) => ({
       id: class_id,
       ...room,
-      institution_id: INSTITUTION_ID,
+      institution_id,
       is_active: 1,
       is_deleted: 0,
       updated_on,
@@ -70,7 +70,7 @@ function coursesOf(rooms: Room[]) {
       const { grade, subject } = rooms.find((room) => room.cms_course_id === cms_course_id)!;
       return {
         id: cms_course_id,
-        institution_id: INSTITUTION_ID,
+        institution_id,
         cms_course_id,
         title: `${subject} ${grade}`,
         grade,
@@ -114,10 +114,23 @@ function coursesOf(rooms: Room[]) {
   };
 }
 
+/** A device finds only the rows of its user's institution. */
+type Question = { institution_id: number; since: string };
+
+const questionOf = ({ institution_id = INSTITUTION_ID }: Account, since: string): Question => ({
+  institution_id,
+  since,
+});
+
 /** How far a learner is in the lessons on which there was work since a time. */
-function progressOf(school: School, person: Account, rooms: Room[], since: string) {
+function progressOf(
+  school: School,
+  person: Account,
+  rooms: Room[],
+  { institution_id, since }: Question,
+) {
   const { user_id } = person;
-  const own = { institution_id: INSTITUTION_ID, user_id };
+  const own = { institution_id, user_id };
   const known = rooms.flatMap(({ class_id, cms_course_id }) =>
     modules
       .filter((module) => module.cms_course_id === cms_course_id)
@@ -158,14 +171,13 @@ function progressOf(school: School, person: Account, rooms: Room[], since: strin
 }
 
 /** What has changed since a time; the school's people and lessons seldom do. */
-function structure(school: School, people: Account[], rooms: Room[], since: string) {
+function structure(school: School, people: Account[], rooms: Room[], question: Question) {
+  const { institution_id, since } = question;
   const placesOf = (person: Account) =>
     rooms.filter(
-      ({ class_id }) =>
-        roleIn(person) === 1 ||
-        learnersOf(school, class_id).some(({ user_id }) => user_id === person.user_id),
+      ({ class_code }) => roleIn(person) === 1 || person.learner_class_codes.includes(class_code),
     );
-  const known = people.map((person) => progressOf(school, person, placesOf(person), since));
+  const known = people.map((person) => progressOf(school, person, placesOf(person), question));
   const figures = {
     users_content: known.flatMap(({ users_content }) => users_content),
     users_lessons: known.flatMap(({ users_lessons }) => users_lessons),
@@ -178,27 +190,33 @@ function structure(school: School, people: Account[], rooms: Room[], since: stri
     users_classes: people.flatMap((person) =>
       placesOf(person).map(({ class_id }) => ({
         id: idOf(person.user_id, class_id),
-        institution_id: INSTITUTION_ID,
+        institution_id,
         class_id,
         user_id: person.user_id,
         role: roleIn(person),
         updated_on: CHANGED_ON,
       })),
     ),
-    ...coursesOf(rooms),
+    ...coursesOf(rooms, institution_id),
     ...figures,
   };
 }
 
 export const handlers: Handlers = {
   offline_learner_structure: ({ params, account, school }) =>
-    structure(school, [account], classesOf(school, account), params.updated_on),
+    structure(
+      school,
+      [account],
+      classesOf(school, account),
+      questionOf(account, params.updated_on),
+    ),
 
-  offline_campus_structure({ params, school }) {
+  offline_campus_structure({ params, account, school }) {
     const staff = accounts(school).filter(({ active_role }) => active_role !== EnumRoles.LEARNER);
     const rooms = classes(school);
     const learners = rooms.flatMap(({ class_id }) => learnersOf(school, class_id));
-    return structure(school, [...staff, ...new Set(learners)], rooms, params.updated_on);
+    const people = [...staff, ...new Set(learners)];
+    return structure(school, people, rooms, questionOf(account, params.updated_on));
   },
 
   offline_syncup({ params, school }) {

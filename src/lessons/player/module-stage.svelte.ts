@@ -157,9 +157,9 @@ export class ModuleStage {
       undefined,
       (name) => (extension = name),
     ).catch(() => false as const);
-    if (opening !== this.opening) return;
-    // The loader shows while the host unpacks a package.
+    // The loader shows while the host unpacks a package, also for a module that was left meanwhile.
     document.body.classList.add("loaded");
+    if (opening !== this.opening) return;
 
     const address = openableAddress(appendAssessmentTheme(found || "", row.content_type), true);
     this.#offlineFileExtension = extension;

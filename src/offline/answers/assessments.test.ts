@@ -130,7 +130,14 @@ test("who comes back gets the same questions until the test is over", async () =
 
   database.exec("UPDATE assessments_attempts SET bookmarking_data = 'broken {'");
   expect(await ask(2)).not.toHaveProperty("bookmarking_data");
-  await saveAssessmentData({ ...result, is_bookmarking: 1, json_data }, "2", zarmina, context);
+  const text = JSON.stringify(json_data);
+  await saveAssessmentData(
+    { ...result, is_bookmarking: 1, json_data: text },
+    "2",
+    zarmina,
+    context,
+  );
+  expect(await ask(2)).toMatchObject({ questions, bookmarking_data: text });
   await clearBookmarking(11, 2);
   expect(await asked(2)).toEqual([1, 2, 3, 4]);
   await saveAssessmentData(result, "2", zarmina, context);

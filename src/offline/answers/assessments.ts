@@ -207,11 +207,14 @@ export async function saveAssessmentData(
   context: NavigationContext,
 ): Promise<void> {
   const { user_id, institution_id } = person;
-  const isUnfinished = Number(result.is_bookmarking) === 1;
+  const { is_bookmarking, json_data } = result;
+  const isUnfinished = Number(is_bookmarking) === 1;
+  // Some players send what they keep as JSON text already.
+  const bookmark = typeof json_data === "string" ? json_data : JSON.stringify(json_data);
   await dbConn.write(
     `UPDATE assessments_attempts SET bookmarking_data = ${isUnfinished ? "@bookmark" : "NULL"}
      WHERE ${OWN_ATTEMPT};`,
-    { id, user_id, institution_id, bookmark: JSON.stringify(result.json_data) },
+    { id, user_id, institution_id, bookmark },
   );
   if (!isUnfinished) await saveContentAttempt(result, `1${id}`, person, context, "assessment");
 }
