@@ -2,9 +2,11 @@ import { page } from "vitest/browser";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { navigate } from "../core/router";
+import { holdReplies } from "../core/server/replies.fixture";
 import { API_SERVICE } from "../core/server/service";
 import { setUserStore } from "../core/stores";
 import { ConfigureTenant } from "../tenants/apply-tenant";
+import ProfileTab from "./ProfileTab.svelte";
 import Settings from "./Settings.svelte";
 
 test("a notification leads to the certificates, also from the settings themselves", async () => {
@@ -17,4 +19,14 @@ test("a notification leads to the certificates, also from the settings themselve
   await expect.element(certificates).toHaveAttribute("aria-selected", "false");
   navigate("/learner/settings?get_route=certificates");
   await expect.element(certificates).toHaveAttribute("aria-selected", "true");
+});
+
+test("a profile that the server could not give comes from the device", async () => {
+  const server = holdReplies();
+  setUserStore({ user_id: 7, active_role: "learner" });
+  const screen = render(ProfileTab, { isOffline: false });
+  await (await server.next("user/profile")).reply(undefined, -1);
+  await screen.rerender({ isOffline: true });
+  await (await server.next("user/profile")).reply({ result: [{ full_name: "Zarmina" }] });
+  await expect.element(page.getByLabelText("Full Name")).toHaveValue("Zarmina");
 });
