@@ -8,11 +8,11 @@ import {
   isZEPMobileApp,
 } from "../core/editions";
 import { EnumRoles, isLearning } from "../core/enums";
-import { gateway } from "../core/server/gateway-state";
+import { gateway, usesDeviceData } from "../core/server/gateway-state";
 import { getLang } from "../core/language";
 import { Enum_Routs } from "../core/routes";
 import { isPatchingUtility, isQmApp } from "../core/settings";
-import { internetStore, nomenclatureStore, temporaryUserStore, userStore } from "../core/stores";
+import { nomenclatureStore, temporaryUserStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 
 export type MenuItem = {
@@ -111,7 +111,7 @@ function menu(entries: Entry[], titles: Titles, hidden: Record<string, boolean> 
   }));
 }
 
-const isOffline = () => Boolean(get(internetStore)?.offlineModeAllowed);
+const isOffline = () => get(usesDeviceData);
 
 /** Made anew at every call: a menu follows its user, the institution and the connection. */
 const schoolMenus: Record<string, () => MenuItem[]> = {
@@ -187,7 +187,7 @@ export function getMenuItem(id: string, role: string | undefined): Partial<MenuI
 
 /** The menu of a role as it is at any time. */
 export function followMenu(role: string): Readable<MenuItem[]> {
-  return derived([userStore, configStore, internetStore, nomenclatureStore], () =>
+  return derived([userStore, configStore, usesDeviceData, nomenclatureStore], () =>
     getMenuItems(role),
   );
 }
