@@ -115,9 +115,9 @@ function coursesOf(rooms: Room[], institution_id: number) {
 }
 
 /** A device finds only the rows of its user's institution. */
-type Question = { institution_id: number; since: string };
+type Asked = { institution_id: number; since: string };
 
-const questionOf = ({ institution_id = INSTITUTION_ID }: Account, since: string): Question => ({
+const askedBy = ({ institution_id = INSTITUTION_ID }: Account, since: string): Asked => ({
   institution_id,
   since,
 });
@@ -127,7 +127,7 @@ function progressOf(
   school: School,
   person: Account,
   rooms: Room[],
-  { institution_id, since }: Question,
+  { institution_id, since }: Asked,
 ) {
   const { user_id } = person;
   const own = { institution_id, user_id };
@@ -171,13 +171,13 @@ function progressOf(
 }
 
 /** What has changed since a time; the school's people and lessons seldom do. */
-function structure(school: School, people: Account[], rooms: Room[], question: Question) {
-  const { institution_id, since } = question;
+function structure(school: School, people: Account[], rooms: Room[], asked: Asked) {
+  const { institution_id, since } = asked;
   const placesOf = (person: Account) =>
     rooms.filter(
       ({ class_code }) => roleIn(person) === 1 || person.learner_class_codes.includes(class_code),
     );
-  const known = people.map((person) => progressOf(school, person, placesOf(person), question));
+  const known = people.map((person) => progressOf(school, person, placesOf(person), asked));
   const figures = {
     users_content: known.flatMap(({ users_content }) => users_content),
     users_lessons: known.flatMap(({ users_lessons }) => users_lessons),
@@ -204,19 +204,14 @@ function structure(school: School, people: Account[], rooms: Room[], question: Q
 
 export const handlers: Handlers = {
   offline_learner_structure: ({ params, account, school }) =>
-    structure(
-      school,
-      [account],
-      classesOf(school, account),
-      questionOf(account, params.updated_on),
-    ),
+    structure(school, [account], classesOf(school, account), askedBy(account, params.updated_on)),
 
   offline_campus_structure({ params, account, school }) {
     const staff = accounts(school).filter(({ active_role }) => active_role !== EnumRoles.LEARNER);
     const rooms = classes(school);
     const learners = rooms.flatMap(({ class_id }) => learnersOf(school, class_id));
     const people = [...staff, ...new Set(learners)];
-    return structure(school, people, rooms, questionOf(account, params.updated_on));
+    return structure(school, people, rooms, askedBy(account, params.updated_on));
   },
 
   offline_syncup({ params, school }) {

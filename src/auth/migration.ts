@@ -1,6 +1,6 @@
 import { MigrationTypeE } from "../core/enums";
 import type { Id, UserSession } from "../core/records";
-import { callWebAPI, replyOf } from "../core/server/api";
+import { callWebAPI, isDone } from "../core/server/api";
 import { learnerGrade } from "../core/session/learner-grade";
 
 type LearnerMove = {
@@ -38,7 +38,4 @@ function requestMove(user: UserSession) {
 }
 
 /** Moves a user to the new section or campus; resolves with whether that worked. */
-export async function userMigration(user: UserSession): Promise<boolean> {
-  const reply = await replyOf(requestMove(user));
-  return reply !== undefined && reply.error_code >= 0;
-}
+export const userMigration = (user: UserSession): Promise<boolean> => isDone(requestMove(user));

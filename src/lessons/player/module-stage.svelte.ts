@@ -24,7 +24,9 @@ import { isTypeOf, placeOfModule } from "./lesson-modules";
 import { followableAddress } from "./video-players";
 
 /** Another host tells a page no more than that it has answered. */
-const isReachable = (address: string) =>
+const isReachable = async (address: string) =>
+  // Without an address the page itself would be asked, which a device keeps.
+  address !== "" &&
   fetch(address, { method: "HEAD", mode: "no-cors" }).then(
     () => true,
     () => false,
@@ -113,9 +115,7 @@ export class ModuleStage {
   /** Takes the open content away when neither the school's server nor the content's answers. */
   async #isConnected(): Promise<boolean> {
     const { opening, iframeUrl } = this;
-    // Without an address of its own the page would be asked, which a device keeps.
-    const isConnected =
-      (await checkInternet()) || (iframeUrl !== "" && (await isReachable(iframeUrl)));
+    const isConnected = (await checkInternet()) || (await isReachable(iframeUrl));
     if (opening !== this.opening) return false;
     if (!isConnected) {
       this.clear();
