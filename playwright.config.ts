@@ -19,6 +19,8 @@ export default defineConfig({
   reporter: "list",
   use: {
     baseURL: running ?? `http://localhost:${port}`,
+    // Where local time is not UTC, a time that is read in the wrong zone shows.
+    timezoneId: "Asia/Kabul",
     launchOptions: { executablePath: findBrowser(), args: BROWSER_ARGUMENTS },
   },
   webServer: running

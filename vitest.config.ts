@@ -8,6 +8,9 @@ import { BROWSER_ARGUMENTS, findBrowser } from "./scripts/browser.js";
 
 type Sandbox = typeof import("./sandbox/server");
 
+// Where local time is not UTC, a time that is read in the wrong zone shows.
+process.env.TZ = "Asia/Kabul";
+
 /**
  * Plain modules are tested in Node; `X.browser.test.ts` runs in a real Chromium, with a demo
  * school behind it.
