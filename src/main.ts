@@ -15,10 +15,12 @@ import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
 import { whenIdle } from "./core/when-idle";
+import { guardCoveredPage } from "./ui/cover";
 
 readOpeningAddress();
 startRouter();
 leaveRefreshPage();
+guardCoveredPage();
 window.onload = () => {
   changeFavicon();
   whenIdle(loadCleaner);
