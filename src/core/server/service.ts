@@ -4,7 +4,7 @@ import { checkInternetStatus } from "./connectivity";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
 import { CONTENT_API, LEARNING_API } from "../settings";
-import { userStore } from "../stores";
+import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
 import { RequestFailure, send } from "./transport";
 
@@ -67,6 +67,7 @@ export class APIService {
       if (next !== owner) this.clearCache();
       owner = next;
     });
+    temporaryUserStore.subscribe(() => this.clearCache());
   }
 
   async request<Data>(request: ApiRequest): Promise<ApiReply<Data>> {
