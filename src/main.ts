@@ -16,11 +16,13 @@ import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
 import { whenIdle } from "./core/when-idle";
+import { guardCoveredPage } from "./ui/cover";
 
 readOpeningAddress();
 startRouter();
 followOtherWindows();
 leaveRefreshPage();
+guardCoveredPage();
 window.onload = () => {
   changeFavicon();
   whenIdle(loadCleaner);

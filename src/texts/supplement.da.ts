@@ -11,6 +11,7 @@ export default {
   otp_auto_filled: "کود از پیام کوتاه خودکار وارد شد",
   otp_send_failed: "کود فرستاده نشد. لطفاً دوباره کوشش کنید.",
   page_not_loaded: "این صفحه باز نشد. وقتی انترنت دوباره وصل شود، خودکار باز می‌شود.",
+  part_not_loaded: "این معلومات نرسید.",
   search_country: "کشور را جستجو کنید...",
   select_date: "انتخاب تاریخ",
   select_frequency: "انتخاب تکرار",

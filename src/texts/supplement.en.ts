@@ -12,6 +12,7 @@ const supplement = {
   otp_send_failed: "OTP could not be sent. Please try again.",
   page_not_loaded:
     "This page could not be loaded. Once the connection is back, it opens by itself.",
+  part_not_loaded: "This could not be loaded.",
   search_country: "Search a country...",
   select_date: "Select Date",
   select_frequency: "Select Frequency",

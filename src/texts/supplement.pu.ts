@@ -11,6 +11,7 @@ export default {
   otp_auto_filled: "کوډ له پیغامه په اتومات ډول ولیکل شو",
   otp_send_failed: "کوډ ونه لېږل شو. بیا هڅه وکړئ.",
   page_not_loaded: "دا پاڼه خلاصه نه شوه. چې انټرنېټ بېرته وصل شي، په اتومات ډول به خلاصه شي.",
+  part_not_loaded: "دا معلومات راونه رسېدل.",
   search_country: "هېواد ولټوئ...",
   select_date: "نېټه وټاکئ",
   select_frequency: "تکرار وټاکئ",
