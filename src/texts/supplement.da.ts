@@ -12,6 +12,7 @@ export default {
   otp_send_failed: "کود فرستاده نشد. لطفاً دوباره کوشش کنید.",
   page_not_loaded: "این صفحه باز نشد. وقتی انترنت دوباره وصل شود، خودکار باز می‌شود.",
   part_not_loaded: "این معلومات نرسید.",
+  file_in_work: "فایل رسید. مکتب روی آن کار می‌کند.",
   search_country: "کشور را جستجو کنید...",
   select_date: "انتخاب تاریخ",
   select_frequency: "انتخاب تکرار",

@@ -13,6 +13,7 @@ const supplement = {
   page_not_loaded:
     "This page could not be loaded. Once the connection is back, it opens by itself.",
   part_not_loaded: "This could not be loaded.",
+  file_in_work: "The file is there. The school is working on it.",
   search_country: "Search a country...",
   select_date: "Select Date",
   select_frequency: "Select Frequency",

@@ -12,6 +12,7 @@ export default {
   otp_send_failed: "کوډ ونه لېږل شو. بیا هڅه وکړئ.",
   page_not_loaded: "دا پاڼه خلاصه نه شوه. چې انټرنېټ بېرته وصل شي، په اتومات ډول به خلاصه شي.",
   part_not_loaded: "دا معلومات راونه رسېدل.",
+  file_in_work: "فایل ورسېد. ښوونځی پرې کار کوي.",
   search_country: "هېواد ولټوئ...",
   select_date: "نېټه وټاکئ",
   select_frequency: "تکرار وټاکئ",

@@ -521,7 +521,7 @@ export const apis = {
     "networkhead/institutions/subject/report",
     "month year name region subject city",
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id"),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
@@ -565,8 +565,13 @@ export const apis = {
     SAVE,
   ),
   campus_delete: operation("admin/institution/delete", "institution_id", FORM),
-  get_institutes_classes: operation("admin/institute/classes", "institution_id"),
-  get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade"),
+  // Choices of forms, which the error panel would cover.
+  get_institutes_classes: operation("admin/institute/classes", "institution_id", MINOR),
+  get_institutes_courses: operation(
+    "admin/institute/courses",
+    "institution_id subject grade",
+    MINOR,
+  ),
   add_class: operation(
     "admin/classes/add",
     "grade subject section course start_date is_active is_stream_disabled institution_id default_language",
@@ -593,7 +598,7 @@ export const apis = {
     "user_id from_class_code to_class_code",
     FORM,
   ),
-  get_school_family: operation("superadmin/schoolsystems"),
+  get_school_family: operation("superadmin/schoolsystems", "", MINOR),
   get_super_admin_institutions: operation("superadmin/institutions", "name sort_by order page"),
   add_super_admin_institution: operation(
     "superadmin/institution/add",
@@ -605,7 +610,7 @@ export const apis = {
     "institution_id name profile_picture address contact_number contact_email contact_email_address school_family_id school_family_name available_lessons cms_roles is_cms_full_access attendance_mode",
     SAVE,
   ),
-  get_super_admin_institution_users: operation("superadmin/institution/users"),
+  get_super_admin_institution_users: operation("superadmin/institution/users", "", MINOR),
   add_super_admin_institution_users: operation("superadmin/user/add", "", SAVE),
   delete_super_admin_user: operation("superadmin/user/delete", "", FORM),
   jwt_campus_admin: operation("superadmin/jwt/campusadmin"),
@@ -614,7 +619,11 @@ export const apis = {
     "institution_name institution_id is_qm_repository role_type",
     { ...CONTENT, ...PUBLIC_FORM },
   ),
-  get_cms_institution: operation("institution", "institution_id", { ...CONTENT, ...PUBLIC }),
+  get_cms_institution: operation("institution", "institution_id", {
+    ...CONTENT,
+    ...PUBLIC,
+    ...MINOR,
+  }),
   update_cms_institution: operation(
     "institution/update",
     "institution_name institution_id is_qm_repository role_type",
