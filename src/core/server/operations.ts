@@ -228,7 +228,10 @@ export const apis = {
     ...PUBLIC,
     ...MINOR,
   }),
-  assignment_json: operation("generic/assignment/open", "token content_id", CONTENT),
+  assignment_json: operation("generic/assignment/open", "token content_id", {
+    ...CONTENT,
+    ...MINOR,
+  }),
   cms_assessment_questions: operation("assessment/questions", "", CONTENT),
   non_lesson_assessment_questions: operation("assessment/container/questions", "", CONTENT),
 
