@@ -6,8 +6,11 @@ export default {
   certificate_not_found: "گواهینامه پیدا نشد.",
   exit_full_screen: "خروج از تمام صفحه",
   full_screen: "تمام صفحه",
+  hour: "ساعت",
   is_user_different_institution_id_for_halvex:
     "این نام کاربری/ایمیل در Halvex وجود ندارد. لطفاً با نام کاربری/ایمیل دیگری وارد شوید",
+  menu: "مینو",
+  month: "ماه",
   otp_auto_filled: "کود از پیام کوتاه خودکار وارد شد",
   otp_send_failed: "کود فرستاده نشد. لطفاً دوباره کوشش کنید.",
   page_not_loaded: "این صفحه باز نشد. وقتی انترنت دوباره وصل شود، خودکار باز می‌شود.",

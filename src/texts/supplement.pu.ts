@@ -6,8 +6,11 @@ export default {
   certificate_not_found: "تصدیقنامه ونه موندل شوه.",
   exit_full_screen: "له بشپړې پردې وتل",
   full_screen: "بشپړه پرده",
+  hour: "ساعت",
   is_user_different_institution_id_for_halvex:
     "دا کارن‌نوم/برېښنالیک په Halvex کې نشته. د ننوتلو لپاره بل کارن‌نوم/برېښنالیک وکاروئ",
+  menu: "مینو",
+  month: "میاشت",
   otp_auto_filled: "کوډ له پیغامه په اتومات ډول ولیکل شو",
   otp_send_failed: "کوډ ونه لېږل شو. بیا هڅه وکړئ.",
   page_not_loaded: "دا پاڼه خلاصه نه شوه. چې انټرنېټ بېرته وصل شي، په اتومات ډول به خلاصه شي.",

@@ -15,7 +15,14 @@ const texts = (keys: string) => keys.split(" ").map((key) => getLang(key) ?? key
 const shortDay = (name: string) => name.replace(/(?<=.)شنبه$/, "");
 
 function locale(): CustomLocale {
+  const [yearAriaLabel, monthAriaLabel, hourAriaLabel, minuteAriaLabel] =
+    texts("year month hour minute");
   return {
+    yearAriaLabel,
+    monthAriaLabel,
+    hourAriaLabel,
+    minuteAriaLabel,
+    toggleTitle: texts("AM PM").join(" / "),
     weekdays: {
       shorthand: texts("sun mon tue wed thu fri sat").map(shortDay),
       longhand: texts("sunday monday tuesday wednesday thursday friday saturday"),

@@ -200,12 +200,12 @@ export const apis = {
   // Lessons and the lesson player
   courses: operation("learner/courses", "grade", CACHE),
   course_lessons: operation("learner/course/lessons", "course_id class_id"),
-  lesson_modules: operation("lesson/modules", "course_id lesson_guid class_id"),
-  learner_recommendations: operation("learner/recommendations"),
+  // What the player asks for and reports while a test runs must not bring the error panel over it.
+  lesson_modules: operation("lesson/modules", "course_id lesson_guid class_id", MINOR),
+  learner_recommendations: operation("learner/recommendations", "", MINOR),
   learner_topic_recommendations: operation("learner/topic/recommendations"),
   lessons_search: operation("lessons/search", "search_string page", LOADER),
   learner_lesson_stats: operation("learner/lessons/stats/classwise", "class_id", MINOR),
-  // Sent while a video or a test runs, which the error panel would cover.
   set_module_status: operation(
     "learner/module/status/save",
     "content_id content_status cms_course_id lesson_guid class_id",
@@ -217,7 +217,7 @@ export const apis = {
     MINOR,
   ),
   module_tracking_save: operation("learner/tracking/save", "enc_data"),
-  assignment_tracking_data: operation("assignments/module/status", "assignment_id"),
+  assignment_tracking_data: operation("assignments/module/status", "assignment_id", MINOR),
   set_assignment_module_status: operation(
     "assignments/module/status/save",
     "assignment_id tracking_data",
@@ -228,7 +228,10 @@ export const apis = {
     ...PUBLIC,
     ...MINOR,
   }),
-  assignment_json: operation("generic/assignment/open", "token content_id", CONTENT),
+  assignment_json: operation("generic/assignment/open", "token content_id", {
+    ...CONTENT,
+    ...MINOR,
+  }),
   cms_assessment_questions: operation("assessment/questions", "", CONTENT),
   non_lesson_assessment_questions: operation("assessment/container/questions", "", CONTENT),
 
