@@ -1,7 +1,6 @@
 import { getLang } from "../../core/language";
 import type { Id, Option } from "../../core/records";
-import { callWebAPI } from "../../core/server/api";
-import { showToast } from "../../core/toast";
+import { ABOVE, load } from "../../reports/load";
 
 /** The grades that an institution teaches, as its pages offer them. */
 
@@ -31,17 +30,13 @@ declare module "../../core/server/api" {
 const rank = ({ value }: GradeOption) =>
   Number.isNaN(Number(value)) ? Number.MAX_VALUE : Number(value);
 
-/** All grades, then each; nothing for an institution without classes. */
-export async function getClassGrades(institution_id: Id): Promise<GradeOption[]> {
-  const { error_code, data } = await callWebAPI("get_institutes_classes", { institution_id });
-  if (error_code > 0) {
-    showToast(getLang("system_error"));
-    return [];
-  }
-  if (!data?.length) return [];
+/** All grades, then each; an empty list for an institution without classes. */
+export async function getClassGrades(institution_id: Id): Promise<GradeOption[] | undefined> {
+  const data = await load("get_institutes_classes", { institution_id }, ABOVE);
+  if (!data?.length) return data && [];
 
   const grades = new Map<ClassOfGrade["grade"], GradeOption>();
-  for (const { grade, section, subject } of data) {
+  for (const { grade, section, subject } of data as ClassOfGrade[]) {
     const label = `${getLang("grade")} ${grade}`;
     const subjects = grades.get(grade)?.subject ?? [];
     grades.set(grade, {

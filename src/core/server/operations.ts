@@ -170,7 +170,7 @@ export const apis = {
     "institution_id verification_type email_verification_id email_verification_code phone_number phone_number_otp",
     FORM,
   ),
-  account_verification_status: operation("user/account/verification/status"),
+  account_verification_status: operation("user/account/verification/status", "", MINOR),
   user_profile: operation("user/profile"),
   user_profile_update: operation(
     "user/profile/update",
@@ -482,7 +482,10 @@ export const apis = {
     "start_date end_date user_id",
     UTF_8,
   ),
-  principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", UTF_8),
+  principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", {
+    ...UTF_8,
+    ...MINOR,
+  }),
   subjectwise_summary: operation(
     "principal/dashboard/subjectwise/summary",
     "start_date end_date grade subject",
@@ -492,7 +495,7 @@ export const apis = {
     "start_date end_date grade subject sort_by",
   ),
   jwt_principal_role: operation("superadmin/jwt/principal"),
-  get_monthly_dropdown_options: operation("networkhead/monthsdropdown"),
+  get_monthly_dropdown_options: operation("networkhead/monthsdropdown", "", MINOR),
   networkhead_dashboard_performance_summary: operation(
     "networkhead/dashboard/summary",
     "month year",
@@ -521,10 +524,11 @@ export const apis = {
     "networkhead/institutions/subject/report",
     "month year name region subject city",
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id"),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
+    MINOR,
   ),
   get_regionhead_options: operation("regionhead/regions", "", GET),
   regionhead_dashboard_performance_summary: operation(
@@ -565,7 +569,7 @@ export const apis = {
     SAVE,
   ),
   campus_delete: operation("admin/institution/delete", "institution_id", FORM),
-  get_institutes_classes: operation("admin/institute/classes", "institution_id"),
+  get_institutes_classes: operation("admin/institute/classes", "institution_id", MINOR),
   get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade"),
   add_class: operation(
     "admin/classes/add",
