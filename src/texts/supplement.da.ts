@@ -442,4 +442,7 @@ export default {
   back_to_top: "بازگشت به بالا",
   due_short: "مهلت تا",
   add_pictures: "افزودن تصویر",
+  show_password: "نمایش رمز عبور",
+  link_session_ended:
+    "مدت ورود در این پنجره به پایان رسید. می‌توانید آن را از لیست خود دوباره باز کنید.",
 } satisfies Supplement<typeof table>;

@@ -123,6 +123,8 @@ const supplement = {
   back_to_top: "Back to the top",
   due_short: "Due",
   add_pictures: "Add pictures",
+  show_password: "Show password",
+  link_session_ended: "The session in this window has ended. You can open it again from your list.",
 } satisfies Record<string, string>;
 
 export default supplement;

@@ -438,4 +438,7 @@ export default {
   back_to_top: "بېرته پورته",
   due_short: "وروستۍ نېټه:",
   add_pictures: "انځورونه ورزیات کړئ",
+  show_password: "پټنوم ښکاره کول",
+  link_session_ended:
+    "په دې کړکۍ کې د ننوتلو وخت پای ته ورسېد. له خپل لېست څخه یې بیا پرانیستلای شئ.",
 } satisfies Supplement<typeof table>;
