@@ -18,7 +18,7 @@ export class SchoolGrades extends Loadable<[school: Id], GradeOption[]> {
   constructor() {
     super(async (school) => {
       const grades = await getClassGrades(school);
-      if (grades) gradesStore.set(grades);
+      gradesStore.set(grades);
       return grades;
     });
     const known = get(gradesStore) as GradeOption[] | null;

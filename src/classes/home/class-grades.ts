@@ -1,6 +1,7 @@
 import { getLang } from "../../core/language";
 import type { Id, Option } from "../../core/records";
-import { ABOVE, load } from "../../reports/load";
+import { callWebAPI } from "../../core/server/api";
+import { showToast } from "../../core/toast";
 
 /** The grades that an institution teaches, as its pages offer them. */
 
@@ -30,13 +31,17 @@ declare module "../../core/server/api" {
 const rank = ({ value }: GradeOption) =>
   Number.isNaN(Number(value)) ? Number.MAX_VALUE : Number(value);
 
-/** All grades, then each; an empty list for an institution without classes. */
-export async function getClassGrades(institution_id: Id): Promise<GradeOption[] | undefined> {
-  const data = await load("get_institutes_classes", { institution_id }, ABOVE);
-  if (!data?.length) return data && [];
+/** All grades, then each; nothing for an institution without classes. Rejects after a failure. */
+export async function getClassGrades(institution_id: Id): Promise<GradeOption[]> {
+  const { error_code, data } = await callWebAPI("get_institutes_classes", { institution_id });
+  if (error_code > 0) {
+    showToast(getLang("system_error"));
+    throw new Error(`The grades were refused with ${error_code}.`);
+  }
+  if (!data?.length) return [];
 
   const grades = new Map<ClassOfGrade["grade"], GradeOption>();
-  for (const { grade, section, subject } of data as ClassOfGrade[]) {
+  for (const { grade, section, subject } of data) {
     const label = `${getLang("grade")} ${grade}`;
     const subjects = grades.get(grade)?.subject ?? [];
     grades.set(grade, {

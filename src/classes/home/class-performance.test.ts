@@ -43,7 +43,7 @@ test("grades are offered once, in their order, with all that is taught in them",
     row("9", "B", "English"),
     row("10", "C", "Science"),
   ]);
-  expect((await grades)?.map(({ value, subject }) => [value, subject])).toEqual([
+  expect((await grades).map(({ value, subject }) => [value, subject])).toEqual([
     ["-1", "all"],
     ["9", ["english"]],
     ["10", ["maths", "science"]],

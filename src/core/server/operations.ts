@@ -524,7 +524,7 @@ export const apis = {
     "networkhead/institutions/subject/report",
     "month year name region subject city",
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id"),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
@@ -569,7 +569,7 @@ export const apis = {
     SAVE,
   ),
   campus_delete: operation("admin/institution/delete", "institution_id", FORM),
-  get_institutes_classes: operation("admin/institute/classes", "institution_id", MINOR),
+  get_institutes_classes: operation("admin/institute/classes", "institution_id"),
   get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade"),
   add_class: operation(
     "admin/classes/add",
