@@ -170,7 +170,7 @@ export const apis = {
     "institution_id verification_type email_verification_id email_verification_code phone_number phone_number_otp",
     FORM,
   ),
-  account_verification_status: operation("user/account/verification/status"),
+  account_verification_status: operation("user/account/verification/status", "", MINOR),
   user_profile: operation("user/profile"),
   user_profile_update: operation(
     "user/profile/update",
@@ -485,7 +485,10 @@ export const apis = {
     "start_date end_date user_id",
     UTF_8,
   ),
-  principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", UTF_8),
+  principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", {
+    ...UTF_8,
+    ...MINOR,
+  }),
   subjectwise_summary: operation(
     "principal/dashboard/subjectwise/summary",
     "start_date end_date grade subject",
@@ -495,7 +498,7 @@ export const apis = {
     "start_date end_date grade subject sort_by",
   ),
   jwt_principal_role: operation("superadmin/jwt/principal"),
-  get_monthly_dropdown_options: operation("networkhead/monthsdropdown"),
+  get_monthly_dropdown_options: operation("networkhead/monthsdropdown", "", MINOR),
   networkhead_dashboard_performance_summary: operation(
     "networkhead/dashboard/summary",
     "month year",
@@ -528,6 +531,7 @@ export const apis = {
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
+    MINOR,
   ),
   get_regionhead_options: operation("regionhead/regions", "", GET),
   regionhead_dashboard_performance_summary: operation(
