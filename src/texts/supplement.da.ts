@@ -441,4 +441,7 @@ export default {
   back_to_top: "بازگشت به بالا",
   due_short: "مهلت تا",
   add_pictures: "افزودن تصویر",
+  work_not_stored:
+    "برای ذخیره کار شما جا نیست. در این دستگاه مقداری جا خالی کنید و تا آن وقت برنامه را باز بگذارید.",
+  work_is_stored: "کار شما اکنون ذخیره شد.",
 } satisfies Supplement<typeof table>;

@@ -122,6 +122,9 @@ const supplement = {
   back_to_top: "Back to the top",
   due_short: "Due",
   add_pictures: "Add pictures",
+  work_not_stored:
+    "There is no room to store your work. Free up some space on this device, and leave the app open until then.",
+  work_is_stored: "Your work is stored now.",
 } satisfies Record<string, string>;
 
 export default supplement;

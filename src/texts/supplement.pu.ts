@@ -437,4 +437,7 @@ export default {
   back_to_top: "بېرته پورته",
   due_short: "وروستۍ نېټه:",
   add_pictures: "انځورونه ورزیات کړئ",
+  work_not_stored:
+    "ستاسو د کار د خوندي کولو لپاره ځای نشته. پر دې وسیله لږ ځای خالي کړئ او تر هغه وخته اپلیکېشن خلاص پرېږدئ.",
+  work_is_stored: "ستاسو کار اوس خوندي شو.",
 } satisfies Supplement<typeof table>;
