@@ -48,11 +48,15 @@ test("nobody is signed in by somebody else's link", async ({ page }) => {
   }
 });
 
-test("a learner moves to the new section and comes in", async ({ page }) => {
-  await chooseAtGoogle(page, "moving");
-  await expect(page.getByText("Your Section has been Updated!")).toBeVisible();
-  await expect(page).toHaveURL("/learner/dashboard", { timeout: 10_000 });
-});
+for (const hasReply of [true, false]) {
+  const end = hasReply ? "" : ", also when the last reply is lost";
+  test(`a learner moves to the new section and comes in${end}`, async ({ page }) => {
+    await chooseAtGoogle(page, "moving");
+    await expect(page.getByText("Your Section has been Updated!")).toBeVisible();
+    if (!hasReply) await page.route("**/demo/google-user", (route) => route.abort());
+    await expect(page).toHaveURL("/learner/dashboard");
+  });
+}
 
 test("a teacher whose move fails works on in the old campus", async ({ page }) => {
   await chooseAtGoogle(page, "moving-teacher");

@@ -11,14 +11,18 @@ import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
 import { gateway, loadOfflineModules } from "./core/server/gateway-state";
 import { storedTextsReady } from "./core/language";
+import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { leaveRefreshPage } from "./core/session/session";
 import { whenIdle } from "./core/when-idle";
+import { guardCoveredPage } from "./ui/cover";
 
 readOpeningAddress();
 startRouter();
+followOtherWindows();
 leaveRefreshPage();
+guardCoveredPage();
 window.onload = () => {
   changeFavicon();
   whenIdle(loadCleaner);

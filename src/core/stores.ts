@@ -118,7 +118,9 @@ export type UnsentReport = {
   fields: Record<string, unknown>;
 };
 /** What learners did and the server has not heard of yet; it outlives a sign-out. */
-export const unsentProgress = persist(writable<UnsentReport[]>([]), local, "progress");
+export const unsentProgress = persist(writable<UnsentReport[]>([]), local, "progress", {
+  isShared: true,
+});
 
 export type AssignmentDraft = {
   text: string;
@@ -135,6 +137,7 @@ export const assignmentDrafts = persist(
   writable<Record<string, AssignmentDraft | undefined>>({}),
   local,
   "assignment_drafts",
+  { isShared: true },
 );
 
 // What pages hand to each other and find again

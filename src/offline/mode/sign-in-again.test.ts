@@ -69,11 +69,16 @@ test("whoever has no password stays signed in until the server refuses the token
 test.each([
   ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", "/refresh"],
   ["refused", { error_code: -1, data: {} }, "old", undefined],
-  ["never answered", undefined, undefined, "/login"],
 ])("known credentials that are %s after a refused token", async (_, reply, token, address) => {
-  if (reply) request.mockResolvedValue(reply);
-  else request.mockRejectedValue(new RequestFailure());
-  await replaceToken();
+  // The first reply is lost, which refuses nobody.
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  request.mockRejectedValueOnce(new RequestFailure()).mockResolvedValue(reply);
+  const replaced = replaceToken();
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+  expect(get(userStore).auth_token).toBe("old");
+  vi.runAllTimers();
+  vi.useRealTimers();
+  await replaced;
   expect(get(userStore).auth_token).toBe(token);
   expect(navigate.mock.lastCall?.[0]).toBe(address);
 });
