@@ -441,6 +441,9 @@ export default {
   score_saving: "در حال ذخیره...",
   score_saved: "ذخیره شد",
   score_unsaved: "هنوز ذخیره نشده",
+  work_not_stored:
+    "برای ذخیره کار شما جا نیست. در این دستگاه مقداری جا خالی کنید و تا آن وقت برنامه را باز بگذارید.",
+  work_is_stored: "کار شما اکنون ذخیره شد.",
   return_work_to_student: "کار به 1 شاگرد برگردانده شود؟",
   return_work_to_students: "کار به {{count}} شاگرد برگردانده شود؟",
   back_to_top: "بازگشت به بالا",

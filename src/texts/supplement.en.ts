@@ -122,6 +122,9 @@ const supplement = {
   score_saving: "Saving...",
   score_saved: "Saved",
   score_unsaved: "Not saved yet",
+  work_not_stored:
+    "There is no room to store your work. Free up some space on this device, and leave the app open until then.",
+  work_is_stored: "Your work is stored now.",
   return_work_to_student: "Return work to 1 student?",
   return_work_to_students: "Return work to {{count}} students?",
   back_to_top: "Back to the top",

@@ -437,6 +437,9 @@ export default {
   score_saving: "خوندي کېږي...",
   score_saved: "خوندي شوې",
   score_unsaved: "لا نه ده خوندي شوې",
+  work_not_stored:
+    "ستاسو د کار د خوندي کولو لپاره ځای نشته. پر دې وسیله لږ ځای خالي کړئ او تر هغه وخته اپلیکېشن خلاص پرېږدئ.",
+  work_is_stored: "ستاسو کار اوس خوندي شو.",
   return_work_to_student: "کار 1 زده‌کوونکي ته ستنوئ؟",
   return_work_to_students: "کار {{count}} زده‌کوونکو ته ستنوئ؟",
   back_to_top: "بېرته پورته",
