@@ -143,10 +143,13 @@ export async function getAssignmentUserAttempts(
     ...fields,
     users_content_attempts_ids: ids,
   });
-  return data?.result?.map((row) => {
-    const { title, content_type } = moduleOf(modules, row) ?? {};
-    return { ...row, title: row.title ?? title, content_type };
-  });
+  return (
+    data &&
+    (data.result ?? []).map((row) => {
+      const { title, content_type } = moduleOf(modules, row) ?? {};
+      return { ...row, title: row.title ?? title, content_type };
+    })
+  );
 }
 
 export async function getLearnerAssignmentSummary(
