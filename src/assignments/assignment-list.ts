@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import timezone from "dayjs/plugin/timezone";
 import utc from "dayjs/plugin/utc";
 import { get } from "svelte/store";
 import { EnumRoles } from "../core/enums";
@@ -9,6 +10,7 @@ import { convertToLocalTime } from "../core/values/time";
 import { load } from "../reports/load";
 
 dayjs.extend(utc);
+dayjs.extend(timezone);
 
 /** Assignments and online classes as the lists of learners and teachers give them. */
 
@@ -64,19 +66,33 @@ declare module "../core/server/api" {
   }
 }
 
+const zoneOf = ({ time_zone }: { time_zone?: string }) =>
+  time_zone || Intl.DateTimeFormat().resolvedOptions().timeZone;
+
 /** What a list of all days asks for. */
 export const allDays = (user: { time_zone?: string }) => ({
   start_date: "",
   end_date: "",
   is_calendar_view: 0 as const,
-  time_zone: user.time_zone || Intl.DateTimeFormat().resolvedOptions().timeZone,
+  time_zone: zoneOf(user),
 });
+
+/**
+ * A learner's dates are what a clock in the learner's zone shows, wherever the device stands: they are
+ * compared with what that clock shows now.
+ */
+const learnerDate = (date: string | null | undefined) => dayjs.utc(date ?? null);
+const learnerNow = () =>
+  dayjs()
+    .tz(zoneOf(get(userStore)))
+    .utc(true);
 
 /** Learners see what has begun. */
 export function filterStartedItems<Entry extends { start_date?: string | null }>(
   items: Entry[],
 ): Entry[] {
-  return items.filter(({ start_date }) => dayjs(start_date ?? null).valueOf() < Date.now());
+  const now = learnerNow();
+  return items.filter(({ start_date }) => learnerDate(start_date).isBefore(now));
 }
 
 /** Of the person who works here; a learner has those that have begun. */
@@ -102,9 +118,9 @@ export function eventTime(row: AssignmentRow): string {
   return times.map((time) => (time ? convertToLocalTime(time) : "")).join(" - ");
 }
 
-function nearDay(date: dayjs.Dayjs): "today" | "tomorrow" | undefined {
-  if (date.isSame(dayjs(), "day")) return "today";
-  if (date.isSame(dayjs().add(1, "day"), "day")) return "tomorrow";
+function nearDay(date: dayjs.Dayjs, now: dayjs.Dayjs): "today" | "tomorrow" | undefined {
+  if (date.isSame(now, "day")) return "today";
+  if (date.isSame(now.add(1, "day"), "day")) return "tomorrow";
 }
 
 const DAY = "DD/MM/YYYY";
@@ -112,14 +128,14 @@ const DAY = "DD/MM/YYYY";
 /** "- Due 05/01/2024" */
 export function teacherDueLine(due_date: string): string {
   const due = dayjs.utc(due_date).local();
-  const day = nearDay(due);
+  const day = nearDay(due, dayjs());
   return day ? (getLang(`dash_due_${day}`) ?? "") : `${getLang("due")} ${due.format(DAY)}`;
 }
 
 /** "Due Date" over "05/01/2024, 03:00 PM", or "Due today" over the time alone. */
 export function learnerDueLines(due_date: string): [title: string | undefined, time: string] {
-  const due = dayjs(due_date);
-  const day = nearDay(due);
+  const due = learnerDate(due_date);
+  const day = nearDay(due, learnerNow());
   const time = `${due.format("hh:mm")} ${getLang(due.format("A"))}`;
   return day ? [getLang(`due_${day}`), time] : [getLang("due_date"), `${due.format(DAY)}, ${time}`];
 }

@@ -305,9 +305,9 @@ export type NavigationContext = {
   user_id?: Id;
   recurring_event_id?: Id;
   /** That person's part in an assignment; `tracking_data` is JSON text with the attempts. */
-  studentData?: { user_assignment_id?: Id; tracking_data?: string | null };
+  studentData?: { user_id?: Id; user_assignment_id?: Id; tracking_data?: string | null };
   /** The row of the list that it was opened from. */
-  assignment_data?: { title?: string };
+  assignment_data?: { title?: string; class_id?: Id };
   assignment_title?: string;
   items?: ModuleRecord[];
   module_index?: number;

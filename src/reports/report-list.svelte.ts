@@ -1,5 +1,5 @@
-import { latest } from "../core/values/latest";
 import { newestById } from "../core/values/lists";
+import { LoadState } from "../ui/loadable.svelte";
 
 export type ReportPage<Row> = { rows: Row[]; total_pages: number };
 
@@ -31,15 +31,14 @@ const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
  * A report that begins with its first rows. "Show more" shows the others that are here, then asks
  * for the server's next page.
  */
-export class ReportList<Row> {
+export class ReportList<Row> extends LoadState {
   #state = $state.raw<ListState<Row>>(NOT_LOADED);
   #join: Join<Row>;
   #firstRows: number;
   #staysOpen: boolean;
-  #newest;
+  #load;
 
-  /** What was asked for last did not come. */
-  hasFailed = $state(false);
+  readonly isThere = $derived(this.#state.rows !== undefined);
   /** Nothing while the first page loads and after its failure. */
   shown = $derived.by(() => {
     const { rows, isOpen } = this.#state;
@@ -54,10 +53,11 @@ export class ReportList<Row> {
     load: (page: number) => Promise<ReportPage<Row> | undefined>,
     { join = append, firstRows = 5, staysOpen = false }: Options<Row> = {},
   ) {
+    super();
+    this.#load = load;
     this.#join = join;
     this.#firstRows = firstRows;
     this.#staysOpen = staysOpen;
-    this.#newest = latest((pages: number[]) => Promise.all(pages.map(load)));
   }
 
   /** Begins anew. */
@@ -80,26 +80,30 @@ export class ReportList<Row> {
     const { rows = [], page } = this.#state;
     const areAllShown = this.shown?.length === rows.length;
     this.#state = { ...this.#state, isOpen: true };
-    if (areAllShown) await this.#add([page + 1]);
+    if (areAllShown && !this.isLoading) await this.#add([page + 1]);
   }
 
-  async #add(pages: number[]): Promise<void> {
-    this.hasFailed = false;
-    const replies = await this.#newest(pages);
-    if (!replies) return;
-    // A page counts as loaded only when it came.
-    if (!replies.every((reply) => reply !== undefined)) {
-      this.hasFailed = true;
-      return;
-    }
-    // Those that are here may have changed while it was on its way.
-    const held = pages[0] === 1 ? [] : (this.#state.rows ?? []);
-    this.#state = {
-      ...this.#state,
-      rows: replies.reduce((rows, reply) => this.#join(rows, reply.rows), held),
-      page: pages.at(-1)!,
-      totalPages: replies.at(-1)!.total_pages,
-    };
+  /** A page counts as loaded only when it came. */
+  async #ask(pages: number[]): Promise<ReportPage<Row>[] | undefined> {
+    const replies = await Promise.all(pages.map(this.#load));
+    const came = replies.filter((reply) => reply !== undefined);
+    return came.length === pages.length ? came : undefined;
+  }
+
+  #add(pages: number[]): Promise<void> {
+    return this.ask(
+      () => this.#ask(pages),
+      (replies) => {
+        // Those that are here may have changed while it was on its way.
+        const held = pages[0] === 1 ? [] : (this.#state.rows ?? []);
+        this.#state = {
+          ...this.#state,
+          rows: replies.reduce((rows, reply) => this.#join(rows, reply.rows), held),
+          page: pages.at(-1)!,
+          totalPages: replies.at(-1)!.total_pages,
+        };
+      },
+    );
   }
 
   get state(): ListState<Row> {

@@ -31,13 +31,13 @@ const student = (user_id: number, full_name: string, assignment_status: number, 
   ...fields,
 });
 
-const remark = (receiver_id: number, text: string) => ({
+const remark = (receiver_id: number, text: string, attachments = "[]") => ({
   id: 70,
   sender_id: TEACHER,
   receiver_id,
   full_name: "Farid",
   text,
-  attachments: "[]",
+  attachments,
   posted_on: "2026-05-10T08:00:00",
   is_submission: 0,
   is_remark: 1,
@@ -164,4 +164,19 @@ test("a second remark changes the first, and goes to whom it was written", async
   await posts[1].reply([remark(7, "Good")]);
   const second = await server.next("assignment/post/update");
   expect(second.params).toMatchObject({ post_id: 70, text: "Very good" });
+});
+
+test("a saved remark is there again, and a new text keeps its files", async () => {
+  await open(student(7, "Zarmina", SUBMITTED));
+  const address = "https://files.test/plan.pdf";
+  await (await server.next("assignment/posts")).reply([remark(7, "Good", `["${address}"]`)]);
+  const feedback = page.getByPlaceholder("Add a feedback here...");
+  await expect.element(feedback).toHaveValue("Good");
+  await feedback.fill("");
+  await page.getByPlaceholder("Search Student").click();
+  await expect.element(feedback).toHaveValue("Good");
+  await feedback.fill("Very good");
+  await page.getByPlaceholder("Search Student").click();
+  const { params } = await server.next("assignment/post/update");
+  expect(params).toMatchObject({ post_id: 70, text: "Very good", attachments: [address] });
 });

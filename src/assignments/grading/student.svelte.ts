@@ -6,6 +6,7 @@ import { callWebAPI } from "../../core/server/api";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
+import { attachedAddresses, attachmentAt } from "../attachments";
 import type { AssignmentPost } from "../posts";
 import { isSame, readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
 import { AssignmentThread, isAccepted } from "../thread.svelte";
@@ -60,10 +61,7 @@ const isRemark = ({ is_remark }: AssignmentPost) => is_remark === 1;
 export class AssignmentStudent {
   isChecked = $state(false);
 
-  /** The remark that is being written; the newest attachment comes first. */
-  teacherFeedback = $state("");
-  attachedModules = $state.raw<Attachment[]>([]);
-  /** Files beside it that have not reached the server. */
+  /** Files beside the remark that have not reached the server. */
   unsent = $state.raw<File[]>([]);
 
   /** What is said to the learner beside the remark. */
@@ -81,6 +79,13 @@ export class AssignmentStudent {
   // By these the learners are grouped: new marks alone don't draw the list anew.
   readonly full_name = $derived(this.row.full_name);
   readonly assignment_status = $derived(this.row.assignment_status);
+
+  readonly #remark = $derived.by(() =>
+    this.thread.value?.find((post) => isRemark(post) && isSame(post.receiver_id, this.row.user_id)),
+  );
+  /** What was typed and attached here stands in the place of what the server has. */
+  #typed = $state<string>();
+  #attached = $state.raw<Attachment[]>();
 
   #isSaving = $state(false);
   #hasNewMarks = $state(false);
@@ -119,7 +124,7 @@ export class AssignmentStudent {
   }
 
   loadAssignmentPosts(): Promise<void> {
-    return this.thread.load(this.row.user_id);
+    return this.thread.refresh(this.row.user_id);
   }
 
   giveMarks(earned_score: number): void {
@@ -139,8 +144,30 @@ export class AssignmentStudent {
     void this.save();
   }
 
-  /** Without a new text, that of an earlier remark stays. */
-  saveRemark(): void {
+  /** The remark as the teacher reads and writes it. */
+  get teacherFeedback(): string {
+    return this.#typed ?? this.#remark?.text ?? "";
+  }
+  set teacherFeedback(text: string) {
+    this.#typed = text;
+  }
+
+  /** The newest first. */
+  get attachedModules(): Attachment[] {
+    return this.#attached ?? attachedAddresses(this.#remark?.attachments).map(attachmentAt);
+  }
+  set attachedModules(attachments: Attachment[]) {
+    this.#attached = attachments;
+    this.#saveRemark();
+  }
+
+  /** Nobody takes a remark back by emptying its field: the text that the server has is there again. */
+  leaveRemark(): void {
+    this.#typed ||= undefined;
+    if (this.#typed !== undefined && this.#typed !== this.#remark?.text) this.#saveRemark();
+  }
+
+  #saveRemark(): void {
     this.#hasNewRemark = true;
     void this.save();
   }
@@ -172,16 +199,13 @@ export class AssignmentStudent {
   }
 
   async #sendRemark(): Promise<boolean> {
-    if (!this.thread.posts) await this.loadAssignmentPosts();
-    if (!this.thread.posts) {
+    if (!this.thread.value) await this.loadAssignmentPosts();
+    if (!this.thread.value) {
       // Nobody knows whether there is a remark already.
       showToast(getLang("system_error"));
       return false;
     }
-    const { user_id: receiver_id } = this.row;
-    const remark = this.thread.posts.find(
-      (post) => isRemark(post) && isSame(post.receiver_id, receiver_id),
-    );
+    const remark = this.#remark;
     const fields = {
       text: this.teacherFeedback || remark?.text || "",
       assignment_id: this.assignment.id,
@@ -191,7 +215,12 @@ export class AssignmentStudent {
     if (!remark && !fields.text && !fields.attachments.length) return true;
     const isSaved = remark
       ? await this.thread.rewrite({ ...fields, post_id: remark.id })
-      : await this.thread.write({ ...fields, is_submission: 0, is_remark: 1, receiver_id });
+      : await this.thread.write({
+          ...fields,
+          is_submission: 0,
+          is_remark: 1,
+          receiver_id: this.row.user_id,
+        });
     if (isSaved) await this.loadAssignmentPosts();
     else this.#hasNewRemark = true;
     return isSaved === true;
@@ -229,12 +258,10 @@ export class AssignmentStudent {
     else this.comment ||= text;
   }
 
-  /** The work was given back, and the remark with it. */
+  /** The work was given back. */
   finish(): void {
     this.#known = { ...this.#known, assignment_status: COMPLETED };
     this.isChecked = false;
     this.score_change = false;
-    this.teacherFeedback = "";
-    this.attachedModules = [];
   }
 }

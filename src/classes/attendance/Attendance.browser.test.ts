@@ -77,7 +77,8 @@ test("the next mark of a learner waits for the last, and a refused one can be se
 
 test("of two classes with one name the chosen one's register opens, on the day that is named", async () => {
   const screen = render(Attendance);
-  await (await server.next("classes")).reply([room, { ...room, class_id: 4 }]);
+  const newClass = { ...room, class_id: 5, section: "B", start_date: TODAY };
+  await (await server.next("classes")).reply([room, { ...room, class_id: 4 }, newClass]);
   await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
   await screen.getByRole("combobox").click();
   await screen.getByRole("option", { name: "Maths 9 A" }).last().click();
@@ -93,6 +94,31 @@ test("of two classes with one name the chosen one's register opens, on the day t
   await expect.element(screen.getByText("Wednesday, Mar 4, 2026")).toBeVisible();
   await before.reply({}, -1);
   await expect.element(screen.getByText("Thursday, Mar 5, 2026")).toBeVisible();
+
+  await screen.getByRole("combobox").click();
+  await screen.getByRole("option", { name: "Maths 9 B" }).click();
+  await (await server.next("classteacher/attendance/data")).reply({}, -1);
+  await expect.element(screen.getByRole("combobox")).toHaveTextContent("Maths 9 A");
+  await expect.element(screen.getByRole("button", { name: "Previous" })).toBeVisible();
+});
+
+test("a mark for the day before leaves that of today as it is", async () => {
+  const screen = render(Attendance);
+  const open = async (attendance_date: string) =>
+    (await server.next("classteacher/attendance/data")).reply(
+      register(row(7, "Zarmina", { attendance_date })),
+    );
+  const mark = async () => {
+    await screen.getByRole("group", { name: "Zarmina" }).getByText("Present").click();
+    return server.next("classteacher/attendance/assign");
+  };
+  await (await server.next("classes")).reply([room]);
+  await open(TODAY);
+  await (await mark()).reply({ user_id: 7, attendance_detail_id: 50 });
+  await screen.getByRole("button", { name: "Previous" }).click();
+  await open("2026-03-04");
+  const { params } = await mark();
+  expect(params).toMatchObject({ attendance_date: "2026-03-04", attendance_details_id: 0 });
 });
 
 test("a day of last month leaves this month's report within reach", async () => {

@@ -4,7 +4,8 @@ import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
 import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
 import { showToast } from "../../core/toast";
-import { latest } from "../../core/values/latest";
+import { load as loadReport } from "../../reports/load";
+import { LoadState } from "../../ui/loadable.svelte";
 
 /** The marks of a class on one day. */
 
@@ -66,8 +67,8 @@ declare module "../../core/server/api" {
   }
 }
 
-/** Whose register is asked for: a class, and the local time of a day. */
-export type Choice = { room: ClassOption; day: string };
+/** Whose register is asked for: a class, the local time of a day, and between which days it may lie. */
+export type Choice = { room: ClassOption; day: string; first: string; last: string };
 
 type Register = {
   choice: Choice;
@@ -88,43 +89,38 @@ export const countMarks = (entries: AttendanceEntry[], status: number) =>
 export const shareOf = (entries: AttendanceEntry[], status: number) =>
   entries.length ? Math.floor((countMarks(entries, status) / entries.length) * 100) : 0;
 
-async function ask(institution_id: Id, choice: Choice): Promise<{ register?: Register }> {
+async function load(institution_id: Id, choice: Choice): Promise<Register | undefined> {
   const { class_id } = choice.room;
-  const call = callWebAPI("get_attendance", {
-    institution_id,
-    class_id,
-    attendance_date: choice.day,
-  });
-  const reply = await replyOf(call);
-  if (!reply) return {};
-  if (reply.error_code !== 0) {
-    showToast(getLang("system_error"));
-    return {};
-  }
-  const { attendance_id, class_average_current_month, result } = reply.data;
-  const entries = (result ?? []).map(readEntry);
-  return { register: { choice, attendance_id, average: class_average_current_month, entries } };
+  const fields = { institution_id, class_id, attendance_date: choice.day };
+  const data = await loadReport("get_attendance", fields, Boolean);
+  if (!data) return;
+  const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
+  return { choice, attendance_id, average, entries: (result ?? []).map(readEntry) };
 }
 
-export class AttendanceBook {
+export class AttendanceBook extends LoadState {
   /** What the teacher looks for; the register of the last choice stays until this one's is here. */
   choice = $state.raw<Choice>();
   register = $state.raw<Register>();
-  readonly isLoading = $derived(this.choice !== this.register?.choice);
+  readonly isThere = $derived(this.register !== undefined);
 
-  readonly #newest = latest(ask);
   /** What the last mark of a learner and a day is stored as: the next one names it. */
   readonly #stored: Record<string, Promise<Id> | undefined> = {};
 
-  constructor(private readonly institution_id: Id) {}
+  constructor(private readonly institution_id: Id) {
+    super();
+  }
 
-  async show(choice: Choice): Promise<void> {
+  show(choice: Choice): Promise<void> {
     this.choice = choice;
-    const reply = await this.#newest(this.institution_id, choice);
-    if (!reply) return;
-    if (reply.register) this.register = reply.register;
-    // Otherwise marks would go to another day than the one that is named.
-    else if (this.register) this.choice = this.register.choice;
+    return this.ask(
+      // What doesn't come leaves the last one open: marks must go to the day that is named.
+      async () => (await load(this.institution_id, choice)) ?? this.register,
+      (register) => {
+        this.register = register;
+        this.choice = register.choice;
+      },
+    );
   }
 
   #change(user_id: Id, fields: Partial<AttendanceEntry>): AttendanceEntry[] {

@@ -38,33 +38,42 @@ export function isProgramServed(): Promise<boolean> {
 const LOOK_AGAIN_AFTER = 5000;
 
 /**
- * Calls back when that server answers again, having been out of reach. Returns what ends the wait.
- * A browser notices few of the lines that are lost and come back, so it is asked now and then.
+ * Calls back when a server answers again that was out of reach. Returns what ends the wait. A browser
+ * notices few of the lines that are lost and come back, so it is asked now and then: once for all
+ * who wait.
  */
-export function onceServedAgain(callback: () => void): () => void {
+function onceBack(isThere: () => Promise<boolean>) {
+  const waiting = new Set<() => void>();
   let timer: ReturnType<typeof setTimeout>;
+  let looking: Promise<boolean> | undefined;
   let wasGone = false;
-  let isOver = false;
 
   async function look() {
+    if (looking) return;
     clearTimeout(timer);
-    const isServed = await isProgramServed();
-    if (isOver) return;
-    if (!isServed) {
-      wasGone = true;
-      timer = setTimeout(look, LOOK_AGAIN_AFTER);
-    } else if (wasGone) {
-      end();
-      callback();
+    looking = isThere();
+    const isBack = await looking;
+    looking = undefined;
+    const isWanted = waiting.size > 0;
+    if (isBack && wasGone) {
+      const callbacks = [...waiting];
+      waiting.clear();
+      for (const callback of callbacks) callback();
     }
-  }
-  function end() {
-    isOver = true;
-    clearTimeout(timer);
-    removeEventListener("online", look);
+    wasGone = !isBack && isWanted;
+    if (wasGone) timer = setTimeout(look, LOOK_AGAIN_AFTER);
+    if (waiting.size === 0) removeEventListener("online", look);
   }
 
-  addEventListener("online", look);
-  void look();
-  return end;
+  return (callback: () => void) => {
+    waiting.add(callback);
+    addEventListener("online", look);
+    void look();
+    return () => void waiting.delete(callback);
+  };
 }
+
+/** For files of the program. */
+export const onceServedAgain = onceBack(isProgramServed);
+/** For what the learning API gives. */
+export const onceAnsweredAgain = onceBack(checkInternet);

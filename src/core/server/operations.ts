@@ -66,6 +66,7 @@ const MINOR: Difference = { isImportant: false };
 /** What was typed stays and can be sent again; the error panel would begin the page anew. */
 const FORM: Difference = MINOR;
 const PUBLIC_FORM: Difference = { ...PUBLIC, ...FORM };
+const SAVE: Difference = { ...LOADER, ...FORM };
 const UTF_8: Difference = { header: { Content_Type: "application/json; charset=utf-8" } };
 const UPLOAD: Difference = {
   isImportant: false,
@@ -80,14 +81,17 @@ const FILE_REPLY: Difference = {
 
 export const apis = {
   // Sign-in, session and language
-  loginMain: operation("login", "username password", PUBLIC),
-  sso_login: operation("lms/institution/sso", "username password institution_id", PUBLIC),
-  login_external: operation("login/external", "email token login_type", { ...PUBLIC, ...UTF_8 }),
-  google_login: operation("auth/social", "token institution_id login_type", PUBLIC),
+  loginMain: operation("login", "username password", PUBLIC_FORM),
+  sso_login: operation("lms/institution/sso", "username password institution_id", PUBLIC_FORM),
+  login_external: operation("login/external", "email token login_type", {
+    ...PUBLIC_FORM,
+    ...UTF_8,
+  }),
+  google_login: operation("auth/social", "token institution_id login_type", PUBLIC_FORM),
   social_sso_login: operation(
     "lms/institution/social/sso",
     "token institution_id login_type",
-    PUBLIC,
+    PUBLIC_FORM,
   ),
   otp_send: operation("user/otp/send", "email institution_id", PUBLIC_FORM),
   otp_verify: operation("user/otp/verify", "email otp", PUBLIC_FORM),
@@ -117,14 +121,18 @@ export const apis = {
     "user_id otp password",
     PUBLIC_FORM,
   ),
-  forgot_password: operation("password/v2/forgot", "email t_Token", PUBLIC),
+  forgot_password: operation("password/v2/forgot", "email t_Token", PUBLIC_FORM),
   reset_password: operation("password/recover", "user_id change_code password", PUBLIC_FORM),
   refresh_token: operation("token/refresh", "", { ...MUTE, ...MINOR, ...UNCHECKED }),
-  switch_role: operation("user/role/switch", "role", LOADER),
-  user_switch_language: operation("user/language/switch", "", UTF_8),
+  switch_role: operation("user/role/switch", "role", SAVE),
+  user_switch_language: operation("user/language/switch", "", { ...UTF_8, ...FORM }),
   tenant_config: operation("tenant/config", "domain_name is_b2c_enabled", LOADER),
-  migrate_learner_section: operation("learner/classes/migration", "grade from_section to_section"),
-  migrate_teacher: operation("teacher/migration", "to_institution class_codes"),
+  migrate_learner_section: operation(
+    "learner/classes/migration",
+    "grade from_section to_section",
+    FORM,
+  ),
+  migrate_teacher: operation("teacher/migration", "to_institution class_codes", FORM),
 
   // Sign-up, verification and profile
   add_signup_request: operation("user/signup/request/v2/add", "email institution_id t_Token", {
@@ -150,8 +158,8 @@ export const apis = {
   }),
   signup_grade_tracks: operation("user/signup/grade_tracks", "", UTF_8),
   subject_available: operation("user/signup/request/subjects/available", "grade"),
-  enroll_class: operation("user/signup/request/enroll/class", "learner_class_code"),
-  unenroll_class: operation("user/signup/request/unenroll/class", "learner_class_code"),
+  enroll_class: operation("user/signup/request/enroll/class", "learner_class_code", FORM),
+  unenroll_class: operation("user/signup/request/unenroll/class", "learner_class_code", FORM),
   email_verification_settings: operation(
     "user/verification/email/send",
     "email institution_id t_token is_otp_verification",
@@ -162,22 +170,21 @@ export const apis = {
     "institution_id verification_type email_verification_id email_verification_code phone_number phone_number_otp",
     FORM,
   ),
-  account_verification_status: operation("user/account/verification/status"),
+  account_verification_status: operation("user/account/verification/status", "", MINOR),
   user_profile: operation("user/profile"),
   user_profile_update: operation(
     "user/profile/update",
     "full_name profile_image school_id gender phone_number school_name grade",
-    { ...LOADER, ...FORM },
+    SAVE,
   ),
   user_profile_password_update: operation("user/profile/password/update", "old_password password", {
-    ...LOADER,
-    ...FORM,
+    ...SAVE,
   }),
-  user_unsub_email_notification: operation("notification/user/unsubscribe", "email", LOADER),
+  user_unsub_email_notification: operation("notification/user/unsubscribe", "email", SAVE),
   zep_contact_us: operation(
     "zep/v2/contactus",
     "first_name last_name email mobile position institution address city country subject message t_Token",
-    UTF_8,
+    { ...UTF_8, ...FORM },
   ),
 
   // Notifications, page tours and push registration
@@ -186,19 +193,19 @@ export const apis = {
     ...MUTE,
     ...MINOR,
   }),
-  set_push_notification: operation("user/pushnotification/set", "pid type", MUTE),
-  save_user_data: operation("user/tourguide/update", "tour_guide_json"),
-  get_tour_user_data: operation("user/tourguide"),
+  set_push_notification: operation("user/pushnotification/set", "pid type", { ...MUTE, ...FORM }),
+  save_user_data: operation("user/tourguide/update", "tour_guide_json", FORM),
+  get_tour_user_data: operation("user/tourguide", "", FORM),
 
   // Lessons and the lesson player
   courses: operation("learner/courses", "grade", CACHE),
   course_lessons: operation("learner/course/lessons", "course_id class_id"),
-  lesson_modules: operation("lesson/modules", "course_id lesson_guid class_id"),
-  learner_recommendations: operation("learner/recommendations"),
+  // What the player asks for and reports while a test runs must not bring the error panel over it.
+  lesson_modules: operation("lesson/modules", "course_id lesson_guid class_id", MINOR),
+  learner_recommendations: operation("learner/recommendations", "", MINOR),
   learner_topic_recommendations: operation("learner/topic/recommendations"),
   lessons_search: operation("lessons/search", "search_string page", LOADER),
-  learner_lesson_stats: operation("learner/lessons/stats/classwise", "class_id"),
-  // Sent while a video or a test runs, which the error panel would cover.
+  learner_lesson_stats: operation("learner/lessons/stats/classwise", "class_id", MINOR),
   set_module_status: operation(
     "learner/module/status/save",
     "content_id content_status cms_course_id lesson_guid class_id",
@@ -210,7 +217,7 @@ export const apis = {
     MINOR,
   ),
   module_tracking_save: operation("learner/tracking/save", "enc_data"),
-  assignment_tracking_data: operation("assignments/module/status", "assignment_id"),
+  assignment_tracking_data: operation("assignments/module/status", "assignment_id", MINOR),
   set_assignment_module_status: operation(
     "assignments/module/status/save",
     "assignment_id tracking_data",
@@ -219,8 +226,12 @@ export const apis = {
   launch_generic_content: operation("generic/launch", "institution_id auth_token content_id", {
     ...CONTENT,
     ...PUBLIC,
+    ...MINOR,
   }),
-  assignment_json: operation("generic/assignment/open", "token content_id", CONTENT),
+  assignment_json: operation("generic/assignment/open", "token content_id", {
+    ...CONTENT,
+    ...MINOR,
+  }),
   cms_assessment_questions: operation("assessment/questions", "", CONTENT),
   non_lesson_assessment_questions: operation("assessment/container/questions", "", CONTENT),
 
@@ -228,16 +239,19 @@ export const apis = {
   offline_campus_structure: operation("offline/v2/campusstructure", "updated_on"),
   offline_learner_structure: operation("offline/learner/structure", "updated_on"),
   offline_skills: operation("offline/skills", "updated_on skill_ids"),
-  offline_lessons_content: operation("offline/lessons", "course_id class_id"),
+  offline_lessons_content: operation("offline/lessons", "course_id class_id", MINOR),
   contentservice_download: operation(
     "contentservice/download",
     "content_ids cms_course_ids updated_on",
     MUTE,
   ),
-  offline_syncup: operation("offline/syncup", "json_data", UNCHECKED),
-  offline_syncup_process: operation("user/syncup/process", "", UNCHECKED),
-  syncdate_set: operation("institution/lastsyncdate/set", "last_sync_date", UNCHECKED),
-  sync_time_check: operation("time/check", "utc_datetime", UTF_8),
+  offline_syncup: operation("offline/syncup", "json_data", { ...UNCHECKED, ...FORM }),
+  offline_syncup_process: operation("user/syncup/process", "", { ...UNCHECKED, ...FORM }),
+  syncdate_set: operation("institution/lastsyncdate/set", "last_sync_date", {
+    ...UNCHECKED,
+    ...FORM,
+  }),
+  sync_time_check: operation("time/check", "utc_datetime", { ...UTF_8, ...FORM }),
   campus_lessons: operation("admin/courses", "", { ...CACHE, ...UNCHECKED }),
   patch_lessons: operation("offline/courses", "", { ...CACHE, ...UNCHECKED }),
 
@@ -246,16 +260,16 @@ export const apis = {
   class_users: operation("class/learners", "class_id"),
   stream_posts: operation("streams/posts", "class_id page"),
   stream_post: operation("streams/post/details", "post_id"),
-  create_post: operation("streams/posts/create", "text class_id attachments"),
-  delete_post: operation("streams/posts/delete", "post_id"),
-  pin_post: operation("streams/posts/pin", "post_id is_pinned"),
-  like_post: operation("streams/posts/like", "post_id class_id"),
-  comment_on_post: operation("streams/comments/create", "post_id text class_id"),
+  create_post: operation("streams/posts/create", "text class_id attachments", FORM),
+  delete_post: operation("streams/posts/delete", "post_id", FORM),
+  pin_post: operation("streams/posts/pin", "post_id is_pinned", FORM),
+  like_post: operation("streams/posts/like", "post_id class_id", FORM),
+  comment_on_post: operation("streams/comments/create", "post_id text class_id", FORM),
   get_post_comments: operation("streams/comments", "post_id page"),
-  update_post_comments: operation("streams/comments/update", "comment_id text"),
-  delete_comment: operation("streams/comments/delete", "post_id comment_id"),
+  update_post_comments: operation("streams/comments/update", "comment_id text", FORM),
+  delete_comment: operation("streams/comments/delete", "post_id comment_id", FORM),
   content_library: operation("streams/contentLibrary", "class_id page search_string"),
-  delete_attachment: operation("streams/contentLibrary/delete", "post_id attachment_id"),
+  delete_attachment: operation("streams/contentLibrary/delete", "post_id attachment_id", FORM),
   upload: operation("file/upload", "file", UPLOAD),
   get_attendance: operation(
     "classteacher/attendance/data",
@@ -264,6 +278,7 @@ export const apis = {
   assign_attendance: operation(
     "classteacher/attendance/assign",
     "attendance_date user_id attendance_status attendance_id attendance_details_id",
+    FORM,
   ),
   user_attendance_summary: operation(
     "classteacher/attendance/student_report",
@@ -274,9 +289,12 @@ export const apis = {
     "institution_id class_id month year",
     UTF_8,
   ),
-  create_schedule: operation("teacher/class/event/create", "", { ...LOADER, ...UNCHECKED }),
+  create_schedule: operation("teacher/class/event/create", "", { ...SAVE, ...UNCHECKED }),
   event_details: operation("class/event/details", "recurring_event_id assignment_id"),
-  delete_event: operation("teacher/class/event/delete", "recurring_event_id", UNCHECKED),
+  delete_event: operation("teacher/class/event/delete", "recurring_event_id", {
+    ...UNCHECKED,
+    ...FORM,
+  }),
 
   // Assignments
   learner_assignments: operation("learner/assignments", "class_id start_date end_date"),
@@ -289,37 +307,44 @@ export const apis = {
   create_assignment: operation(
     "teacher/assignment/create",
     "class_ids cms_content_ids title description start_date due_date allowed_attempts is_custom json_data rubric_data",
-    LOADER,
+    SAVE,
   ),
   update_assignment: operation(
     "teacher/assignment/update",
     "assignment_id title description start_date due_date",
-    LOADER,
+    SAVE,
   ),
-  delete_assignment: operation("teacher/assignment/delete", "assignment_id", UNCHECKED),
+  delete_assignment: operation("teacher/assignment/delete", "assignment_id", {
+    ...UNCHECKED,
+    ...FORM,
+  }),
   assignment_users: operation("teacher/assignment/users", "assignment_id class_id"),
   score_assignment: operation(
     "teacher/assignment/score",
     "assignment_id user_id score total_score class_id",
+    FORM,
   ),
   update_rubric_user_score: operation(
     "teacher/assignment/update/rubric",
     "user_id assignment_id earned_score rubric_user_data",
-    LOADER,
+    SAVE,
   ),
   return_assignment: operation(
     "teacher/assignment/status",
     "assignment_id user_ids assignment_status",
+    FORM,
   ),
   create_assignment_post: operation(
     "assignment/post",
     "text assignment_id is_submission attachments",
+    FORM,
   ),
   update_assignment_post: operation(
     "assignment/post/update",
     "text assignment_id post_id attachments",
+    FORM,
   ),
-  delete_assignment_post: operation("assignment/post/delete", "post_id"),
+  delete_assignment_post: operation("assignment/post/delete", "post_id", FORM),
   get_assignment_posts: operation("assignment/posts", "assignment_id"),
   assignments_report: operation("learner/assignments/report", "class_id start_date end_date page"),
   assignment_user_attempt: operation(
@@ -460,7 +485,10 @@ export const apis = {
     "start_date end_date user_id",
     UTF_8,
   ),
-  principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", UTF_8),
+  principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", {
+    ...UTF_8,
+    ...MINOR,
+  }),
   subjectwise_summary: operation(
     "principal/dashboard/subjectwise/summary",
     "start_date end_date grade subject",
@@ -470,7 +498,7 @@ export const apis = {
     "start_date end_date grade subject sort_by",
   ),
   jwt_principal_role: operation("superadmin/jwt/principal"),
-  get_monthly_dropdown_options: operation("networkhead/monthsdropdown"),
+  get_monthly_dropdown_options: operation("networkhead/monthsdropdown", "", MINOR),
   networkhead_dashboard_performance_summary: operation(
     "networkhead/dashboard/summary",
     "month year",
@@ -499,10 +527,11 @@ export const apis = {
     "networkhead/institutions/subject/report",
     "month year name region subject city",
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id"),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
+    MINOR,
   ),
   get_regionhead_options: operation("regionhead/regions", "", GET),
   regionhead_dashboard_performance_summary: operation(
@@ -535,67 +564,77 @@ export const apis = {
   campus_add: operation(
     "admin/institution/add",
     "name profile_picture address contact_number",
-    LOADER,
+    SAVE,
   ),
   campus_update: operation(
     "admin/institution/update",
     "name profile_picture address contact_number institution_id",
-    LOADER,
+    SAVE,
   ),
-  campus_delete: operation("admin/institution/delete", "institution_id"),
-  get_institutes_classes: operation("admin/institute/classes", "institution_id"),
-  get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade"),
+  campus_delete: operation("admin/institution/delete", "institution_id", FORM),
+  // Choices of forms, which the error panel would cover.
+  get_institutes_classes: operation("admin/institute/classes", "institution_id", MINOR),
+  get_institutes_courses: operation(
+    "admin/institute/courses",
+    "institution_id subject grade",
+    MINOR,
+  ),
   add_class: operation(
     "admin/classes/add",
     "grade subject section course start_date is_active is_stream_disabled institution_id default_language",
-    LOADER,
+    SAVE,
   ),
   update_class: operation(
     "admin/classes/update",
     "class_id course start_date is_active institution_id default_language",
-    LOADER,
+    SAVE,
   ),
   get_class: operation("admin/classes", "institution_id name grade subject section is_active page"),
-  delete_class: operation("admin/classes/delete", "class_id institution_id"),
-  archive_class: operation("admin/classes/archive", "institution_id class_id"),
+  delete_class: operation("admin/classes/delete", "class_id institution_id", FORM),
+  archive_class: operation("admin/classes/archive", "institution_id class_id", FORM),
   export_class: operation("admin/classes/export", "institution_id", FILE_REPLY),
   import_class: operation("admin/classes/import", "file institution_id", UPLOAD),
-  add_user: operation("admin/user/add", "", LOADER),
-  update_user: operation("admin/user/update", "", LOADER),
+  add_user: operation("admin/user/add", "", SAVE),
+  update_user: operation("admin/user/update", "", SAVE),
   get_user: operation("admin/users"),
-  delete_user: operation("admin/user/delete"),
+  delete_user: operation("admin/user/delete", "", FORM),
   export_user: operation("admin/users/export", "", FILE_REPLY),
   import_user: operation("admin/users/import", "", UPLOAD),
   migrate_learner: operation(
     "learner/performance/migrate",
     "user_id from_class_code to_class_code",
+    FORM,
   ),
-  get_school_family: operation("superadmin/schoolsystems"),
+  get_school_family: operation("superadmin/schoolsystems", "", MINOR),
   get_super_admin_institutions: operation("superadmin/institutions", "name sort_by order page"),
   add_super_admin_institution: operation(
     "superadmin/institution/add",
     "profile_picture available_lessons name contact_email_address address contact_number cms_roles is_cms_full_access attendance_mode",
-    LOADER,
+    SAVE,
   ),
   update_super_admin_institution: operation(
     "superadmin/institution/update",
     "institution_id name profile_picture address contact_number contact_email contact_email_address school_family_id school_family_name available_lessons cms_roles is_cms_full_access attendance_mode",
-    LOADER,
+    SAVE,
   ),
-  get_super_admin_institution_users: operation("superadmin/institution/users"),
-  add_super_admin_institution_users: operation("superadmin/user/add", "", LOADER),
-  delete_super_admin_user: operation("superadmin/user/delete"),
+  get_super_admin_institution_users: operation("superadmin/institution/users", "", MINOR),
+  add_super_admin_institution_users: operation("superadmin/user/add", "", SAVE),
+  delete_super_admin_user: operation("superadmin/user/delete", "", FORM),
   jwt_campus_admin: operation("superadmin/jwt/campusadmin"),
   add_cms_institution: operation(
     "institution/create",
     "institution_name institution_id is_qm_repository role_type",
-    { ...CONTENT, ...PUBLIC },
+    { ...CONTENT, ...PUBLIC_FORM },
   ),
-  get_cms_institution: operation("institution", "institution_id", { ...CONTENT, ...PUBLIC }),
+  get_cms_institution: operation("institution", "institution_id", {
+    ...CONTENT,
+    ...PUBLIC,
+    ...MINOR,
+  }),
   update_cms_institution: operation(
     "institution/update",
     "institution_name institution_id is_qm_repository role_type",
-    CONTENT,
+    { ...CONTENT, ...FORM },
   ),
 
   // Entrance tests and certificates

@@ -1,3 +1,4 @@
+import { get } from "svelte/store";
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
@@ -12,7 +13,8 @@ const spoil = (path: string, status: string) => fetch(`/demo/next?path=${path}&s
 const ask = (parameters = {}) =>
   callWebAPI("tenant_config", { domain_name: "", is_b2c_enabled: false, ...parameters });
 
-const signInAgain = vi.fn(async () => {});
+const person = { user_id: 1, active_role: "learner", institution_id: 1 };
+const signInAgain = vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve, 100)));
 
 beforeEach(() => {
   above.silentLogin = signInAgain;
@@ -42,13 +44,35 @@ test("a connection that breaks off brings no reply", async () => {
 });
 
 test("a refused token signs in again, but not for ever", async () => {
-  for (let time = 0; time < 5; time++) {
-    await spoil("tenant/config", "401");
-    await expect(ask()).rejects.toThrow();
+  userStore.set({ ...person, auth_token: "refused" });
+  const refuse = () => Promise.all([spoil("classes", "401"), spoil("streams/posts", "401")]);
+  for (let time = 0; time < 3; time++) {
+    await refuse();
+    // What is refused at the same time needs one new sign-in.
+    const replies = [callWebAPI("classes"), callWebAPI("stream_posts", { class_id: 1, page: 1 })];
+    await Promise.allSettled(replies);
+    await signInAgain.mock.results.at(-1)?.value;
   }
-  await spoil("tenant/config", "401");
-  await expect(ask({ isMute: true })).rejects.toThrow();
   expect(signInAgain).toHaveBeenCalledTimes(3);
+  await spoil("classes", "401");
+  await expect(callWebAPI("classes", { isMute: true })).rejects.toThrow();
+  expect(get(userStore).auth_token).toBe("refused");
+  await spoil("classes", "401");
+  await expect(callWebAPI("classes")).rejects.toThrow();
+  expect(signInAgain).toHaveBeenCalledTimes(3);
+  expect([get(userStore), location.pathname]).toEqual([{}, "/login"]);
+});
+
+test("a password that is refused ends nobody's session", async () => {
+  userStore.set({ ...person, auth_token: "mine" });
+  await spoil("login", "401");
+  await expect(callWebAPI("loginMain", { username: "a", password: "b" })).rejects.toThrow();
+  expect(signInAgain).not.toHaveBeenCalled();
+});
+
+test("the welcome page of a public network is no reply", async () => {
+  await spoil("tenant/config", "200");
+  await expect(ask({ isMute: true })).rejects.toMatchObject({ status: undefined });
 });
 
 test("a list of files is uploaded as files", async () => {
@@ -63,7 +87,6 @@ test("a list of files is uploaded as files", async () => {
   expect(await stored.text()).toBe("Sow in spring.");
 });
 
-const person = { user_id: 1, active_role: "learner", institution_id: 1 };
 const askCached = () => ask({ isCache: true, isMute: true });
 
 /** Where the reply to the next call comes from. */

@@ -1,10 +1,12 @@
 import { above } from "../above";
 import { MULTIPART } from "./operations";
 import { checkInternetStatus } from "./connectivity";
+import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
+import { returnToSignIn } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
-import { userStore } from "../stores";
+import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
 import { RequestFailure, send } from "./transport";
 
@@ -32,10 +34,6 @@ const LONGEST_CACHED_REPLY = 5000;
 const QUIET_PERIOD = 1500;
 const MAX_SIGN_INS_A_MINUTE = 3;
 
-/** The entry page shows its loader overlay while the body lacks this class. */
-const showLoader = () => document.body.classList.remove("loaded");
-const hideLoader = () => document.body.classList.add("loaded");
-
 function multipart(params: Record<string, unknown>): FormData {
   const form = new FormData();
   for (const [name, value] of Object.entries(params)) {
@@ -55,10 +53,13 @@ export class APIService {
   /** Replies as JSON text, so that every reader gets a copy of its own. */
   private memcache = new Map<string, { time: number; value: string }>();
   private requests = new Set<AbortController>();
+  /** How many of them cover the page with the loader. */
+  private covering = 0;
   /** Failures are not toasted while this is set. */
   private tooManyErrors = false;
   private hasErrorPanel = false;
   private signIns: number[] = [];
+  private isSigningIn = false;
 
   constructor() {
     let owner = "";
@@ -67,6 +68,7 @@ export class APIService {
       if (next !== owner) this.clearCache();
       owner = next;
     });
+    temporaryUserStore.subscribe(() => this.clearCache());
   }
 
   async request<Data>(request: ApiRequest): Promise<ApiReply<Data>> {
@@ -75,11 +77,13 @@ export class APIService {
     const cached = request.isCache && this.getCache(key);
     if (cached) return cached as ApiReply<Data>;
 
-    if (request.isLoader) showLoader();
+    if (request.isLoader) this.cover(1);
     const handle = new AbortController();
     this.requests.add(handle);
     try {
-      const reply = (await this.send(request, handle.signal)) as ApiReply<Data>;
+      const reply = (await this.send(request, handle.signal)) as ApiReply<Data> | undefined;
+      // The welcome page of a public network answers every request, too.
+      if (typeof reply?.error_code !== "number") throw new RequestFailure();
       // A reply that outlives its user's session is nothing for the next one.
       const isKept = request.isCache && reply.error_code === 0 && memcache === this.memcache;
       if (isKept) this.setCache(key, JSON.stringify(reply));
@@ -89,8 +93,17 @@ export class APIService {
       throw failure;
     } finally {
       this.requests.delete(handle);
-      hideLoader();
+      if (request.isLoader) this.cover(-1);
     }
+  }
+
+  /**
+   * The entry page shows its loader while the body lacks a class. It stays until the last reply has
+   * come that it waits for: what lies under it must not be pressed twice.
+   */
+  private cover(change: 1 | -1): void {
+    this.covering += change;
+    document.body.classList.toggle("loaded", this.covering === 0);
   }
 
   private send(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
@@ -116,10 +129,9 @@ export class APIService {
 
   private report(request: ApiRequest, failure: RequestFailure): void {
     if (request.isMute) return;
-    if (failure.status === 401) {
-      if (this.maySignInAgain()) void above.silentLogin?.(request.header.Authorization);
-      return;
-    }
+    const { Authorization } = request.header;
+    // Without a token, no session was refused, but what somebody typed.
+    if (failure.status === 401 && Authorization) return void this.signInAgain(Authorization);
     if (!this.tooManyErrors) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
@@ -134,7 +146,16 @@ export class APIService {
     }
   }
 
-  /** A server that refuses even fresh tokens must not reload the page for ever. */
+  /** One new sign-in serves all requests that were refused meanwhile. */
+  private async signInAgain(refused: HeaderSet[string]): Promise<void> {
+    if (this.isSigningIn) return;
+    // A server that refuses even fresh tokens must not reload the page for ever.
+    if (refused === gateway.header.Authorization && !this.maySignInAgain()) return returnToSignIn();
+    this.isSigningIn = true;
+    await above.silentLogin?.(refused).catch(console.error);
+    this.isSigningIn = false;
+  }
+
   private maySignInAgain(): boolean {
     const now = Date.now();
     this.signIns = this.signIns.filter((time) => now - time < 60_000);
