@@ -43,7 +43,7 @@ for (const [what, files, answer] of [
   test(`Retry opens a page ${what}, and the program goes on`, async ({ page }) => {
     await openAs(page, "teacher", "/teacher/dashboard");
     const assignments = page.getByRole("navigation").getByRole("link", { name: "Assignments" });
-    await expect(assignments).toBeVisible();
+    await expect(page.getByText("Quick Actions")).toBeVisible();
     await page.evaluate(() => Object.assign(window, { isSameRun: true }));
     const mendLine = await lose(page, files, answer);
     await assignments.click();
