@@ -82,9 +82,17 @@ export default defineConfig(async () => {
     optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
     worker: { format: "es" },
     build: {
-      // All that the first page needs is one file: a phone would wait for each of twenty.
+      // A phone waits longer for twenty files than for their bytes. So all that the first page needs is
+      // one file, and what the daily start needs behind the sign-in another, frame and page together.
       rolldownOptions: {
-        output: { codeSplitting: { groups: [{ name: "start", tags: ["$initial"] }] } },
+        output: {
+          codeSplitting: {
+            groups: [
+              { name: "start", tags: ["$initial"], priority: 1 },
+              { name: "home", test: /[\\/](Learner|Teacher)(Main|Dashboard)\.svelte$/ },
+            ],
+          },
+        },
       },
     },
     server: { port: 5173, watch: { ignored: ["**/.cache/**", "**/.svelte-check/**"] } },
