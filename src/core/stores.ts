@@ -163,7 +163,7 @@ export const regionsStore = persist(writable<Option[]>([]), session, "regions");
 
 /** Null after a sign-out. */
 export const subjectsStore = persist(
-  writable<{ assignments?: ClassOption[]; subjects?: Option[] } | null>({}),
+  writable<{ assignments?: ClassOption[] } | null>({}),
   session,
   "subjects",
 );

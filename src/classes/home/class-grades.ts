@@ -31,12 +31,12 @@ declare module "../../core/server/api" {
 const rank = ({ value }: GradeOption) =>
   Number.isNaN(Number(value)) ? Number.MAX_VALUE : Number(value);
 
-/** All grades, then each; nothing for an institution without classes. */
+/** All grades, then each; nothing for an institution without classes. Rejects after a failure. */
 export async function getClassGrades(institution_id: Id): Promise<GradeOption[]> {
   const { error_code, data } = await callWebAPI("get_institutes_classes", { institution_id });
   if (error_code > 0) {
     showToast(getLang("system_error"));
-    return [];
+    throw new Error(`The grades were refused with ${error_code}.`);
   }
   if (!data?.length) return [];
 
