@@ -30,6 +30,10 @@ test("Google names a learner, and its token stays out of the address", async ({ 
 });
 
 test("a newcomer from Google signs up", async ({ page }) => {
+  await page.goto("/signup");
+  await page.getByRole("button", { name: "Continue with Google" }).click();
+  await page.getByRole("link", { name: "Cancel" }).click();
+  await expect(page).toHaveURL("/signup");
   await chooseAtGoogle(page, "newcomer");
   await expect(page).toHaveURL("/signup");
   await expect(page.getByLabel("Email")).toHaveValue("newcomer@school.test");
@@ -48,11 +52,15 @@ test("nobody is signed in by somebody else's link", async ({ page }) => {
   }
 });
 
-test("a learner moves to the new section and comes in", async ({ page }) => {
-  await chooseAtGoogle(page, "moving");
-  await expect(page.getByText("Your Section has been Updated!")).toBeVisible();
-  await expect(page).toHaveURL("/learner/dashboard", { timeout: 10_000 });
-});
+for (const hasReply of [true, false]) {
+  const end = hasReply ? "" : ", also when the last reply is lost";
+  test(`a learner moves to the new section and comes in${end}`, async ({ page }) => {
+    await chooseAtGoogle(page, "moving");
+    await expect(page.getByText("Your Section has been Updated!")).toBeVisible();
+    if (!hasReply) await page.route("**/demo/google-user", (route) => route.abort());
+    await expect(page).toHaveURL("/learner/dashboard");
+  });
+}
 
 test("a teacher whose move fails works on in the old campus", async ({ page }) => {
   await chooseAtGoogle(page, "moving-teacher");

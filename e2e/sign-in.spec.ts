@@ -1,4 +1,4 @@
-import { signIn } from "./people";
+import { openAs, signIn } from "./people";
 import { cutLine, expect, test } from "./school";
 
 for (const [name, home] of [
@@ -110,4 +110,56 @@ test("a language chosen by keyboard turns the page and lasts", async ({ page }) 
   await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
   await page.reload();
   await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
+});
+
+test("the last sign-in counts in every window", async ({ page, context }) => {
+  await signIn(page, "learner");
+  await expect(page).toHaveURL("/learner/dashboard");
+  const beside = await context.newPage();
+  await signIn(beside, "teacher");
+  await expect(beside).toHaveURL("/teacher/dashboard");
+  await expect(page).toHaveURL("/login");
+  await beside.reload();
+  await expect(beside).toHaveURL("/teacher/dashboard");
+});
+
+test("a campus that was opened from the list ends alone", async ({ page }) => {
+  await openAs(page, "admin", "/admin/campuses");
+  const opened = page.waitForEvent("popup");
+  await page
+    .getByRole("button", { name: /^Open / })
+    .first()
+    .click();
+  const campus = await opened;
+  const users = campus.getByRole("link", { name: "Users" });
+  await expect(users).toBeVisible();
+  const stored = await page.evaluate(() => ({ ...localStorage }));
+  await campus.request.get("/demo/next?path=admin/users&status=401");
+  await users.click();
+  await expect(campus.getByText("The session in this window has ended.").first()).toBeVisible();
+  await expect(campus).toHaveURL("/admin/campuses");
+  await expect(campus.getByRole("button", { name: "Mina Azizi" })).toBeVisible();
+  expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject({ user: stored.user });
+});
+
+test("a link opens its session only where it leads", async ({ page }) => {
+  await openAs(page, "learner", "/learner/dashboard?x=/principal&jwt=sender");
+  await expect(page.getByRole("link", { name: "Performance" })).toBeVisible();
+  expect(await page.evaluate(() => JSON.parse(sessionStorage.user).auth_token)).toBe("");
+});
+
+test("nothing that was stored stops the start", async ({ page }) => {
+  await page.goto("/login");
+  const signInButton = page.getByRole("button", { name: "Log in" });
+  await expect(signInButton).toBeVisible();
+  const colourless = { config: [{ id: 1, primary_text_color: null }] };
+  for (const left of [null, {}, [null], "cut off", { config: null }, colourless]) {
+    await page.evaluate((text) => {
+      for (const storage of [localStorage, sessionStorage]) {
+        for (const key of Object.keys(storage)) storage.setItem(key, text);
+      }
+    }, JSON.stringify(left));
+    await page.reload();
+    await expect(signInButton).toBeVisible();
+  }
 });

@@ -24,7 +24,7 @@ const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );
 // Asked before anybody has signed in, or to learn that a session is over.
-const OPEN = ["tenant_config", "signup_request_verify", "refresh_token"] as const;
+const OPEN = ["tenant_config", "signup_request_verify", "refresh_token", "zep_contact_us"] as const;
 for (const name of OPEN) needToken.delete(apis[name].api);
 
 /** What a school replies to a call of an operation's path. */

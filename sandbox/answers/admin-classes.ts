@@ -2,7 +2,7 @@ import { roomsOf } from "../network";
 import { type Handlers, pageOf, refuse, type School } from "../operation";
 import { classCode } from "../past-classes";
 import { accounts, INSTITUTION_ID } from "../people";
-import { rowsOf, workbook } from "../workbook";
+import { isDay, rowsOf, workbook } from "../workbook";
 import { classes, everyClass, otherClasses, type SchoolClass, schoolClass } from "./classes";
 
 /** What administrators do with the classes of a campus. */
@@ -115,7 +115,12 @@ export const handlers: Handlers = {
 
   /** A class that is there already is changed. */
   async import_class({ params, school }) {
-    const rows = await rowsOf(params.file, COLUMNS);
+    const rows = await rowsOf(params.file, COLUMNS, (row) => {
+      const missing = (["grade", "subject", "section"] as const).find((name) => !row[name]);
+      if (missing) return `no ${missing}`;
+      const wrong = (["start_date", "end_date"] as const).find((name) => !isDay(row[name]));
+      return wrong !== undefined && `no ${wrong} such as 2026-03-21`;
+    });
     if (!Array.isArray(rows)) return rows;
     for (const { grade, subject, section, start_date, alias, end_date, is_active } of rows) {
       const institution_id = Number(params.institution_id);

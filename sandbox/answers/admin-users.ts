@@ -1,3 +1,4 @@
+import { CMS_ROLE_OPTIONS, USER_ROLE_OPTIONS } from "../../src/choices/administration";
 import { type Role, RolesFilter } from "../../src/core/enums";
 import type { ManagedUser } from "../../src/core/records";
 import { digestOf } from "../../src/core/values/digest";
@@ -79,6 +80,8 @@ function add(school: School, institution_id: number, sent: Sent) {
   return person;
 }
 
+const ROLES = [...USER_ROLE_OPTIONS, ...CMS_ROLE_OPTIONS].map(({ value }) => value);
+
 const COLUMNS = [
   "full_name",
   "username",
@@ -140,13 +143,23 @@ export const handlers: Handlers = {
       }),
     ]),
 
-  /** Whoever is known already is left as he is. */
   async import_user({ params, school }) {
-    const rows = await rowsOf(params.file, [...COLUMNS, "password"]);
+    const names = new Set<string>();
+    const rows = await rowsOf(params.file, [...COLUMNS, "password"], (row) => {
+      if (!row.full_name) return "no full_name";
+      if (!row.password) return "no password";
+      const roles = codesOf(row.roles);
+      const unknown = roles.find((role) => !ROLES.includes(role));
+      if (unknown || roles.length === 0)
+        return unknown ? `no role is called ${unknown}` : "no roles";
+      const own = [row.username, row.email].filter(Boolean).map((name) => name.toLowerCase());
+      const isSecond = own.some((name) => names.has(name));
+      for (const name of own) names.add(name);
+      return (isSecond || isTaken(school, row)) && `somebody is called ${own.join(" or ")} already`;
+    });
     if (!Array.isArray(rows)) return rows;
     for (const row of rows) {
-      const sent = row as Sent;
-      add(school, Number(params.institution_id), { ...sent, password: digestOf(sent.password) });
+      add(school, Number(params.institution_id), { ...row, password: digestOf(row.password) });
     }
   },
 

@@ -21,8 +21,8 @@ const card = (fields: Partial<AssignmentRow>): AssignmentRow => ({
 const row = () => page.getByRole("listitem");
 const inDays = (days: number, time: string) => {
   const date = new Date();
-  date.setDate(date.getDate() + days);
-  return `${date.toLocaleDateString("sv")}T${time}`;
+  date.setUTCDate(date.getUTCDate() + days);
+  return `${date.toISOString().slice(0, 10)}T${time}`;
 };
 
 beforeEach(() => userStore.set({ active_role: "learner" }));

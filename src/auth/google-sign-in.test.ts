@@ -27,7 +27,9 @@ function serve(answer: GoogleAccount | Error, user_id: number) {
 beforeEach(() => {
   vi.clearAllMocks();
   vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.spyOn(console, "log").mockImplementation(() => {});
   vi.stubGlobal("location", { hostname: "school.test" });
+  vi.stubGlobal("fetch", async () => new Response());
   configStore.set({ config: [{ id: 7 } as TenantConfig] });
 });
 
@@ -45,6 +47,14 @@ test.each([
   expect(get(userStore).auth_token).toBe(auth_token);
   expect(onDone).toHaveBeenCalledTimes(auth_token ? 1 : 0);
   expect(navigate.mock.calls).toEqual(auth_token ? [] : [["/login"]]);
+});
+
+test("without a line nobody is refused", async () => {
+  userStore.set({ ...own, auth_token: "old" });
+  serve(new Error(), 3);
+  vi.stubGlobal("fetch", async () => Promise.reject(new TypeError()));
+  expect(await googleLoginforApp({ onDone: vi.fn() })).toBe(false);
+  expect(get(userStore).auth_token).toBe("old");
 });
 
 test("whoever gives up choosing an account stays where they are", async () => {

@@ -8,6 +8,7 @@ import type { Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { callWebAPI, replyOf } from "../core/server/api";
+import { checkInternet } from "../core/server/connectivity";
 import { returnToSignIn } from "../core/session/session";
 import { GOOGLE, isHalvexApp } from "../core/settings";
 import { userStore } from "../core/stores";
@@ -41,12 +42,14 @@ declare module "../core/server/api" {
 /** What Google's page said last, and what it must give back: somebody else's link cannot. */
 const RETURN = "authInfo";
 const STATE = "googleState";
+/** The page from which Google was asked: whoever cancels there comes back to it. */
+const ASKED_FROM = "googleAskedFrom";
 /** Whom Google named last: a sign-up begins with it. */
 const NAMED = "googleSignupInfo";
 
 /** The "Continue with Google" buttons. In a browser the sign-in goes on in `googleLogin`. */
 export async function signInWithGoogle(options?: SignInOptions): Promise<void> {
-  if (host.google) return googleLoginforApp(options);
+  if (host.google) return void (await googleLoginforApp(options));
   if (!GOOGLE.clientId) {
     console.error("This deployment has no client id for Google's sign-in.");
     showToast(getLang("system_error"));
@@ -54,6 +57,7 @@ export async function signInWithGoogle(options?: SignInOptions): Promise<void> {
   }
   const state = uniqueId();
   session.setItem(STATE, state);
+  session.setItem(ASKED_FROM, location.pathname + location.search);
   // Whoever wants to sign up may have an account already; a newcomer is led back from there.
   const { LOGIN, SIGNUP } = Enum_Routs;
   const page = location.pathname === SIGNUP.link ? LOGIN.link : location.pathname;
@@ -76,6 +80,10 @@ function takeReturn(): boolean {
   // Without any value the last return counts again.
   if (!hash.includes("=")) return true;
   const said = new URLSearchParams(hash.slice(1).replaceAll("+", "%2B"));
+  if (said.has("error")) {
+    navigate(session.getItem(ASKED_FROM) ?? pathname, { replace: true });
+    return false;
+  }
   const state = session.getItem(STATE);
   if (GOOGLE.clientId && (!state || said.get("state") !== state)) return false;
   local.setItem(RETURN, JSON.stringify(Object.fromEntries(said)));
@@ -110,7 +118,7 @@ export async function googleLogin(options?: SignInOptions): Promise<void> {
 
 /** Signs in the one whom Google named last. */
 export async function signInAgain(options?: SignInOptions): Promise<void> {
-  if (host.google) return googleLoginforApp(options);
+  if (host.google) return void (await googleLoginforApp(options));
   const user = await askGoogle();
   if (!user) return;
   const { email, token } = user;
@@ -129,9 +137,9 @@ export async function signInAgain(options?: SignInOptions): Promise<void> {
 
 /**
  * Signs in with the account that the phone holds. With `onDone` nobody is asked, and only the user
- * of this session may come out of it.
+ * of this session may come out of it. Resolves with false when no answer came.
  */
-export async function googleLoginforApp(options: SignInOptions = {}): Promise<void> {
+export async function googleLoginforApp(options: SignInOptions = {}): Promise<boolean> {
   const login_type = LoginTypeEnum.MobileAppGoogle;
   const account = await host.google?.signIn().catch((error) => {
     console.warn("The phone's Google account could not be used.", error);
@@ -140,12 +148,15 @@ export async function googleLoginforApp(options: SignInOptions = {}): Promise<vo
     const { email, id_token: token } = account;
     const [first_name, last_name] = getName(account.display_name);
     local.setItem(NAMED, JSON.stringify({ email, token, login_type, first_name, last_name }));
-    await autoLogin({ email, token, login_type }, options);
-  } else if (options.onDone) {
-    const { email, google_token: token } = get(userStore);
-    if (token) await autoLogin({ email, token, login_type }, options);
-    else returnToSignIn();
+    return autoLogin({ email, token, login_type }, options);
   }
+  if (options.onDone) {
+    const { email, google_token: token } = get(userStore);
+    if (token) return autoLogin({ email, token, login_type }, options);
+    if (!(await checkInternet())) return false;
+    returnToSignIn();
+  }
+  return true;
 }
 
 /** Editions whose server wants to know the institution. */
@@ -162,17 +173,21 @@ function requestSession(identity: Identity) {
   });
 }
 
-/** Signs in with an outside identity, or leads a newcomer to the sign-up. */
-export async function autoLogin(identity: Identity, options: SignInOptions = {}): Promise<void> {
+/**
+ * Signs in with an outside identity, or leads a newcomer to the sign-up. Resolves with false when no
+ * answer came.
+ */
+export async function autoLogin(identity: Identity, options: SignInOptions = {}): Promise<boolean> {
   const reply = await replyOf(requestSession(identity));
-  if (!reply) return;
-  if (!(reply.error_code >= 0)) {
+  if (!reply) return false;
+  if (reply.error_code < 0) {
     options.onRefused?.();
     if (isGLX()) showToast(reply.error_message);
     else navigate(Enum_Routs.SIGNUP.link);
-    return;
+    return true;
   }
   const isSomebodyElse = String(reply.data.user_id) !== String(get(userStore).user_id);
   if (options.onDone && isSomebodyElse) returnToSignIn();
   else await completeSignIn(reply, roads.autoLogin, options);
+  return true;
 }

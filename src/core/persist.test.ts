@@ -1,6 +1,6 @@
 import { get, writable } from "svelte/store";
 import { expect, test, vi } from "vitest";
-import { type KeyValueStorage, persist } from "./persist";
+import { type KeyValueStorage, persist, readAgain } from "./persist";
 
 function memory(entries: Record<string, string> = {}): KeyValueStorage {
   const texts = new Map(Object.entries(entries));
@@ -13,14 +13,34 @@ function memory(entries: Record<string, string> = {}): KeyValueStorage {
 }
 
 test.each([
-  ["nothing", {}, { page: 1 }],
-  ["a record", { key: '{"page":7}' }, { page: 7 }],
-  ["null, which a sign-out leaves", { key: "null" }, { page: 1 }],
-  ["a text that is no JSON", { key: "abc" }, "abc"],
-])("restores from %s", (_, entries, value) => {
-  const storage = memory(entries);
-  expect(get(persist(writable<unknown>({ page: 1 }), storage, "key"))).toEqual(value);
-  expect(storage.getItem("key")).toBe(JSON.stringify(value));
+  ["nothing", undefined, {}],
+  ["a record", '{"page":7,"more":[null]}', { page: 7, more: [null] }],
+  ["null, which a sign-out leaves", "null", {}],
+  [
+    "a record with empty and with foreign fields",
+    '{"page":null,"name":5,"rows":{}}',
+    { name: "5" },
+  ],
+  ["a list in a record's place", "[]", {}],
+  ["a text that is no JSON", '{"page":7', {}],
+])("restores from %s", (_, text, fields) => {
+  const storage = memory(text === undefined ? {} : { key: text });
+  const initial = { page: 1, name: "", rows: [] };
+  const value = { ...initial, ...fields };
+  expect(get(persist(writable(initial), storage, "key"))).toEqual(value);
+  expect(JSON.parse(storage.getItem("key")!)).toEqual(value);
+});
+
+test("what another window has stored is taken over, but not written again", () => {
+  const storage = memory();
+  const store = persist(writable([1]), storage, "key");
+  const write = vi.spyOn(storage, "setItem");
+  storage.setItem("key", "[1,2]");
+  readAgain(store);
+  expect(get(store)).toEqual([1, 2]);
+  expect(write).toHaveBeenCalledTimes(1);
+  store.update((rows) => [...rows, 3]);
+  expect(storage.getItem("key")).toBe("[1,2,3]");
 });
 
 test("a full storage keeps the value in memory and tells the subscribers", () => {
@@ -34,6 +54,7 @@ test("a full storage keeps the value in memory and tells the subscribers", () =>
   store.subscribe((value) => heard.push(value));
   store.set({ page: 2 });
   store.set({ page: 3 });
+  readAgain(store);
   expect(heard).toEqual([{}, { page: 2 }, { page: 3 }]);
   expect(warn).toHaveBeenCalledTimes(1);
 });

@@ -1,4 +1,4 @@
-import type { Writable } from "svelte/store";
+import { get, type Writable } from "svelte/store";
 
 export type KeyValueStorage = Pick<Storage, "getItem" | "setItem" | "removeItem" | "clear">;
 
@@ -25,23 +25,71 @@ function decode(text: string): unknown {
   }
 }
 
+const isObject = (value: unknown) => typeof value === "object" && value !== null;
+
+/**
+ * What was stored, as far as it is of the initial value's kind. An earlier version or a cut-off write
+ * may have left anything, and no page expects it.
+ */
+function fit(stored: unknown, initial: unknown): unknown {
+  if (typeof initial === "string") return isObject(stored) ? initial : String(stored ?? initial);
+  if (!isObject(initial)) return isObject(stored) ? initial : (stored ?? initial);
+  if (!isObject(stored) || Array.isArray(stored) !== Array.isArray(initial)) return initial;
+  if (Array.isArray(stored)) return stored.filter((entry) => entry !== null);
+  const fields = Object.entries(initial as object).map(([name, value]) => [
+    name,
+    fit(Reflect.get(stored as object, name), value),
+  ]);
+  return { ...(stored as object), ...Object.fromEntries(fields) };
+}
+
 let warnedOfFullStorage = false;
 
-/** Binds a store to a key: restores the stored value and writes every change back. */
+const readers = new WeakMap<object, () => void>();
+
+/** Takes the value that storage holds, where another window may have changed it since. */
+export function readAgain(store: object): void {
+  readers.get(store)?.();
+}
+
+/**
+ * Binds a store to a key: restores the stored value and writes every change back. Several windows
+ * may add to a shared one: each goes on from what the others have stored.
+ */
 export function persist<Value>(
   store: Writable<Value>,
   storage: KeyValueStorage,
   key: string,
+  { isShared = false } = {},
 ): Writable<Value> {
-  const text = storage.getItem(key);
-  const restored = text === null ? null : decode(text);
-  if (restored !== null) store.set(restored as Value);
+  const initial = get(store);
+  /** What memory holds is in storage, too. */
+  let isStored = true;
+  let isReading = false;
+
+  function read() {
+    const text = storage.getItem(key);
+    if (text === null || !isStored) return;
+    isReading = true;
+    store.set(fit(decode(text), initial) as Value);
+    isReading = false;
+  }
+  read();
+  readers.set(store, read);
+  if (isShared) globalThis.addEventListener?.("storage", (event) => event.key === key && read());
 
   store.subscribe((value) => {
+    // What was read is there already, and another window may have written again since.
+    if (isReading) {
+      isReading = false;
+      return;
+    }
     try {
       storage.setItem(key, JSON.stringify(value ?? null));
+      isStored = true;
     } catch (error) {
       // A full storage must not stop whoever changed the store: the value lives on in memory.
+      isStored = false;
       if (!warnedOfFullStorage) console.warn(`"${key}" could not be persisted.`, error);
       warnedOfFullStorage = true;
     }

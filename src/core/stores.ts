@@ -118,7 +118,9 @@ export type UnsentReport = {
   fields: Record<string, unknown>;
 };
 /** What learners did and the server has not heard of yet; it outlives a sign-out. */
-export const unsentProgress = persist(writable<UnsentReport[]>([]), local, "progress");
+export const unsentProgress = persist(writable<UnsentReport[]>([]), local, "progress", {
+  isShared: true,
+});
 
 export type AssignmentDraft = {
   text: string;
@@ -135,6 +137,7 @@ export const assignmentDrafts = persist(
   writable<Record<string, AssignmentDraft | undefined>>({}),
   local,
   "assignment_drafts",
+  { isShared: true },
 );
 
 // What pages hand to each other and find again
@@ -160,7 +163,7 @@ export const regionsStore = persist(writable<Option[]>([]), session, "regions");
 
 /** Null after a sign-out. */
 export const subjectsStore = persist(
-  writable<{ assignments?: ClassOption[]; subjects?: Option[] } | null>({}),
+  writable<{ assignments?: ClassOption[] } | null>({}),
   session,
   "subjects",
 );

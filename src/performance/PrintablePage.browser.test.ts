@@ -14,6 +14,7 @@ test("a PDF that could not be saved is told, and one returns from the paper by o
     title: "Zarmina Rahimi",
     fileName: "Report.pdf",
     filters: text("Last 7 days"),
+    of: [],
     children: text("Figures"),
   });
   await page.getByRole("button", { name: "Download as PDF" }).click();

@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page } from "vitest/browser";
 import { holdReplies } from "../core/server/replies.fixture";
-import { routerStore, subjectsStore, userStore } from "../core/stores";
+import { routerStore, userStore } from "../core/stores";
 import TeacherPerformanceDetail from "./TeacherPerformanceDetail.svelte";
 
 vi.mock("../reports/pdf", () => ({ savePdf: vi.fn() }));
@@ -11,10 +11,12 @@ test("on paper a principal still reads which class the report is about", async (
   const server = holdReplies();
   userStore.set({ active_role: "principal", auth_token: "T" });
   routerStore.set({ user_detail_user_id: 7, user_detail_full_name: "Zarmina" });
-  const room = (value: number, label: string) => ({ value, label, class_id: value });
-  subjectsStore.set({ subjects: [room(501, "Science 7 A"), room(502, "Art 7 A")] });
+  const room = (id: number, alias: string) => ({ id, alias });
 
   render(TeacherPerformanceDetail);
+  await (
+    await server.next("principal/v2/user/classes")
+  ).reply([room(501, "Science 7 A"), room(502, "Art 7 A")]);
   await page.getByRole("combobox", { name: "Classes" }).click();
   await page.getByRole("option", { name: "Art 7 A" }).click();
   await server.next("learner/class/summary");

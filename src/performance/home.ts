@@ -3,7 +3,7 @@ import { allDays, type AssignmentRow } from "../assignments/assignment-list";
 import { loadClasses } from "../classes/list/class-list";
 import { classOptions } from "../classes/list/class-options";
 import { EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
-import type { Id, LessonRecord } from "../core/records";
+import type { ClassRecord, Id, LessonRecord } from "../core/records";
 import { callWebAPI, dataOf } from "../core/server/api";
 import { subjectsStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
@@ -31,10 +31,10 @@ declare module "../core/server/api" {
 }
 
 /** Every selector of classes offers what the home page has found. */
-export async function shareClasses(): Promise<void> {
+export async function shareClasses(): Promise<ClassRecord[] | undefined> {
   const classes = await loadClasses();
-  if (!classes) return;
-  subjectsStore.update((shared) => ({ ...shared, assignments: classOptions(classes) }));
+  if (classes) subjectsStore.set({ assignments: classOptions(classes) });
+  return classes;
 }
 
 /** Some institutions recommend whole topics. */

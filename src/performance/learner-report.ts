@@ -1,6 +1,5 @@
 import { EnumContentStatus } from "../core/enums";
 import type { Id } from "../core/records";
-import { callWebAPI, dataOf } from "../core/server/api";
 import { getLang } from "../core/language";
 import { verifyTimeInSeconds } from "../core/values/durations";
 import {
@@ -146,9 +145,9 @@ export async function getClassFigures(fields: InClass) {
 }
 
 export async function getLessonTotals(class_id: Id) {
-  const data = await dataOf(callWebAPI("learner_lesson_stats", { class_id }));
+  const data = await load("learner_lesson_stats", { class_id });
   const { lessons_completed: completed = 0, total_lessons: total = 0 } = data?.report?.[0] ?? {};
-  return { completed, total };
+  return data && { completed, total };
 }
 
 export async function getStrengths(fields: InClass) {
@@ -205,14 +204,5 @@ export const assignmentColumns: Column<AssignmentReportRow>[] = [
   {
     title: "submission",
     value: ({ is_late_submission }) => getLang(is_late_submission ? "late" : "ontime"),
-  },
-];
-
-/** `title` says whether these are the strong or the weak ones. */
-export const ratedColumns = (title: string): Column<RatedLesson>[] => [
-  { title, value: ({ lesson_name }) => lesson_name },
-  {
-    title: "score_in_percent",
-    value: ({ avg_accuracy }) => (Number(avg_accuracy) > 0 ? percent(avg_accuracy) : 0),
   },
 ];

@@ -13,9 +13,18 @@ import { DOCUMENTS, type LearningObjectRow, type StudentRow } from "./lesson-rep
 type Sortable<Row> = Column<Row> & { sort_by: string };
 type StudentColumn = Sortable<StudentRow>;
 
+const username = (row: StudentRow) => row.username;
+const fullName = (row: StudentRow) => row.full_name;
+
+/** A phone's card is about a person, not about an e-mail address. */
 const NAMES: StudentColumn[] = [
-  { title: "username", sort_by: "username", value: ({ username }) => username },
-  { title: "full_name", sort_by: "full_name", value: ({ full_name }) => full_name },
+  { title: "username", sort_by: "username", value: username, onCard: { value: fullName } },
+  {
+    title: "full_name",
+    sort_by: "full_name",
+    value: fullName,
+    onCard: { title: "username", value: username },
+  },
 ];
 const SCORE: StudentColumn = {
   title: "average_Score",

@@ -1,3 +1,4 @@
+import { getLang } from "../core/language";
 import { convertSecondsToMinutesAndSeconds } from "../core/values/durations";
 import { verifyDecimalNumbers } from "../core/values/numbers";
 import { formatDate } from "../core/values/time";
@@ -38,7 +39,11 @@ const scoreColumn: Column<AttemptRow> = {
 
 /** Of one content. */
 export const attemptColumns: Column<AttemptRow>[] = [
-  { title: "attempts", value: ({ attempt_number }) => attempt_number },
+  {
+    title: "attempts",
+    value: ({ attempt_number }) => attempt_number,
+    onCard: { value: ({ attempt_number }) => `${getLang("attempt")} ${attempt_number}` },
+  },
   scoreColumn,
   correctColumn,
   timeColumn,

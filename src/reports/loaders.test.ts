@@ -38,7 +38,7 @@ test("a refusal is told, a lost connection was told by the request", async () =>
   expect(vi.mocked(showToast).mock.calls).toEqual([["It failed."], ["It failed."]]);
   vi.mocked(callWebAPI).mockRejectedValue(new Error("offline"));
   expect(await loaders.getTimeSpent(nothing)).toBeUndefined();
-  expect(await loaders.getLastSyncDate(nothing)).toBe("");
+  expect(await loaders.getLastSyncDate(nothing)).toBeUndefined();
   expect(showToast).toHaveBeenCalledTimes(2);
 });
 

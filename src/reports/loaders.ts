@@ -1,8 +1,14 @@
 import type { Id } from "../core/records";
 import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes } from "../core/values/durations";
-import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../core/values/numbers";
+import {
+  type Figure,
+  toFixedTwoDecimalPlace,
+  verifyDecimalNumbers,
+  verifyIntegerNumbers,
+} from "../core/values/numbers";
 import { ABOVE, load, type Period } from "./load";
+import type { Column } from "./PerformanceTable.svelte";
 import type { StatCard } from "./StatCards.svelte";
 
 /** What heads and teachers read of one person: figures, trends and classes. */
@@ -77,10 +83,10 @@ declare module "../core/server/api" {
   }
 }
 
-/** The UTC time of the last synchronisation, or the empty text. */
-export async function getLastSyncDate(fields: Sent<"principal_last_sync_date">): Promise<string> {
+/** The UTC time of the last synchronisation; the empty text without one. */
+export async function getLastSyncDate(fields: Sent<"principal_last_sync_date">) {
   const data = await load("principal_last_sync_date", fields, ABOVE);
-  return data?.synced_on ?? "";
+  return data && (data.synced_on ?? "");
 }
 
 export async function getTimeSpent(fields: Sent<"mystudent_time_spent">) {
@@ -190,6 +196,17 @@ export function strengthsAndWeaknesses(
       .slice(0, count),
   };
 }
+
+/** `title` says whether these are the strong or the weak ones, `average` whose score is shown. */
+export const ratedColumns = (title: string, average = "class_average"): Column<RatedLesson>[] => [
+  { title, value: ({ lesson_name }) => lesson_name },
+  {
+    title: average,
+    // No result has no sign.
+    value: ({ avg_accuracy }) =>
+      Number(avg_accuracy) ? `${toFixedTwoDecimalPlace(avg_accuracy)}%` : 0,
+  },
+];
 
 export async function learnerClassLessonStats(fields: LearnerInClass) {
   const data = await load("learner_class_lesson_stats", fields);

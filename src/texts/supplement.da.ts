@@ -6,12 +6,16 @@ export default {
   certificate_not_found: "گواهینامه پیدا نشد.",
   exit_full_screen: "خروج از تمام صفحه",
   full_screen: "تمام صفحه",
+  hour: "ساعت",
   is_user_different_institution_id_for_halvex:
     "این نام کاربری/ایمیل در Halvex وجود ندارد. لطفاً با نام کاربری/ایمیل دیگری وارد شوید",
+  menu: "مینو",
+  month: "ماه",
   otp_auto_filled: "کود از پیام کوتاه خودکار وارد شد",
   otp_send_failed: "کود فرستاده نشد. لطفاً دوباره کوشش کنید.",
   page_not_loaded: "این صفحه باز نشد. وقتی انترنت دوباره وصل شود، خودکار باز می‌شود.",
   part_not_loaded: "این معلومات نرسید.",
+  file_in_work: "فایل رسید. مکتب روی آن کار می‌کند.",
   search_country: "کشور را جستجو کنید...",
   select_date: "انتخاب تاریخ",
   select_frequency: "انتخاب تکرار",
@@ -437,9 +441,15 @@ export default {
   score_saving: "در حال ذخیره...",
   score_saved: "ذخیره شد",
   score_unsaved: "هنوز ذخیره نشده",
+  work_not_stored:
+    "برای ذخیره کار شما جا نیست. در این دستگاه مقداری جا خالی کنید و تا آن وقت برنامه را باز بگذارید.",
+  work_is_stored: "کار شما اکنون ذخیره شد.",
   return_work_to_student: "کار به 1 شاگرد برگردانده شود؟",
   return_work_to_students: "کار به {{count}} شاگرد برگردانده شود؟",
   back_to_top: "بازگشت به بالا",
   due_short: "مهلت تا",
   add_pictures: "افزودن تصویر",
+  show_password: "نمایش رمز عبور",
+  link_session_ended:
+    "مدت ورود در این پنجره به پایان رسید. می‌توانید آن را از لیست خود دوباره باز کنید.",
 } satisfies Supplement<typeof table>;

@@ -6,12 +6,16 @@ export default {
   certificate_not_found: "تصدیقنامه ونه موندل شوه.",
   exit_full_screen: "له بشپړې پردې وتل",
   full_screen: "بشپړه پرده",
+  hour: "ساعت",
   is_user_different_institution_id_for_halvex:
     "دا کارن‌نوم/برېښنالیک په Halvex کې نشته. د ننوتلو لپاره بل کارن‌نوم/برېښنالیک وکاروئ",
+  menu: "مینو",
+  month: "میاشت",
   otp_auto_filled: "کوډ له پیغامه په اتومات ډول ولیکل شو",
   otp_send_failed: "کوډ ونه لېږل شو. بیا هڅه وکړئ.",
   page_not_loaded: "دا پاڼه خلاصه نه شوه. چې انټرنېټ بېرته وصل شي، په اتومات ډول به خلاصه شي.",
   part_not_loaded: "دا معلومات راونه رسېدل.",
+  file_in_work: "فایل ورسېد. ښوونځی پرې کار کوي.",
   search_country: "هېواد ولټوئ...",
   select_date: "نېټه وټاکئ",
   select_frequency: "تکرار وټاکئ",
@@ -433,9 +437,15 @@ export default {
   score_saving: "خوندي کېږي...",
   score_saved: "خوندي شوې",
   score_unsaved: "لا نه ده خوندي شوې",
+  work_not_stored:
+    "ستاسو د کار د خوندي کولو لپاره ځای نشته. پر دې وسیله لږ ځای خالي کړئ او تر هغه وخته اپلیکېشن خلاص پرېږدئ.",
+  work_is_stored: "ستاسو کار اوس خوندي شو.",
   return_work_to_student: "کار 1 زده‌کوونکي ته ستنوئ؟",
   return_work_to_students: "کار {{count}} زده‌کوونکو ته ستنوئ؟",
   back_to_top: "بېرته پورته",
   due_short: "وروستۍ نېټه:",
   add_pictures: "انځورونه ورزیات کړئ",
+  show_password: "پټنوم ښکاره کول",
+  link_session_ended:
+    "په دې کړکۍ کې د ننوتلو وخت پای ته ورسېد. له خپل لېست څخه یې بیا پرانیستلای شئ.",
 } satisfies Supplement<typeof table>;

@@ -28,6 +28,12 @@ test.each([
   if (sent) expect((await server.next("institution/update")).params).toEqual(sent);
 });
 
+test("a campus can lose its last domain", async () => {
+  void updateCampus(opened, { ...opened, domain_name: "herat.test" }, content);
+  const { params } = await server.next("superadmin/institution/update");
+  expect(params).toMatchObject({ domain_name: "" });
+});
+
 test("a refused campus stays in its form, and the content service hears nothing", async () => {
   const saving = updateCampus({ ...opened, name: "Taken" }, opened, content);
   await (await server.next("superadmin/institution/update")).reply({}, -1);

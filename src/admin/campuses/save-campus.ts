@@ -37,7 +37,9 @@ export async function updateCampus(
   hasRepository?: boolean,
 ): Promise<boolean> {
   const { contact_email } = form;
-  const fields = { ...campusAsSent(form), contact_email };
+  // Nothing else says that the last domain is gone.
+  const domains = opened.domain_name && { domain_name: "" };
+  const fields = { ...domains, ...campusAsSent(form), contact_email };
   const call = callWebAPI("update_super_admin_institution", fields);
   if (!(await tellChange(call, "campus_updated_msg"))) return false;
 

@@ -13,6 +13,7 @@ const room = {
   grade: "7",
   subject: "Science",
   section: "A",
+  alias: "Experiments",
   course: "71",
   start_date: "2026-03-21T00:00:00.000Z",
   end_date: "2026-12-15T00:00:00.000Z",
@@ -37,6 +38,7 @@ test("a refused change leaves the form open; one that is taken renews the grades
   await expect
     .element(page.getByRole("combobox", { name: "Lessons" }))
     .toHaveTextContent("Science, Grade 7");
+  await page.getByRole("switch", { name: "Active" }).click();
   for (const code of [-1, 1]) {
     await page.getByRole("button", { name: "Save Changes" }).click();
     const call = await server.next("admin/classes/update");
@@ -45,9 +47,10 @@ test("a refused change leaves the form open; one that is taken renews the grades
       course: "71",
       start_date: "2026-03-21",
       end_date: "2026-12-15",
-      is_active: true,
+      is_active: false,
       institution_id: 9,
-      alias: "",
+      // Nobody touched it.
+      alias: "Experiments",
       default_language: 0,
     });
     await call.reply({}, code);

@@ -32,12 +32,12 @@ const classes = [2022, 2023, 2024, 2025, 2026].flatMap((year) =>
 );
 const held = classes.flatMap(({ subject, class_code }) => (subject === "Urdu" ? [] : class_code));
 
-async function open(user: Partial<ManagedUser>, institution_id = 9) {
+async function open(user: Partial<ManagedUser>, institution_id = 9, more: object[] = []) {
   const userEdit = { id: 5, username: "amina", full_name: "Amina", roles: "learner", ...user };
   updateUserStore({ institution_id, userEdit });
   history.replaceState(null, "", "/campus-admin/adduser/5");
   render(AddUser);
-  await (await server.next("admin/institute/classes")).reply(classes);
+  await (await server.next("admin/institute/classes")).reply([...classes, ...more]);
 }
 
 async function choose(name: string, option: string, role: "option" | "checkbox" = "option") {
@@ -53,8 +53,9 @@ async function saved() {
   return String(call.params.learner_class_codes).split(",").sort();
 }
 
-test("40 classes over five sessions outlast an edit: only what is unticked goes", async () => {
-  await open({ learner_class_codes: held.join() });
+test("a learner who moves leaves the classes that were ticked, not those of other sessions", async () => {
+  // A class without a start hides nothing.
+  await open({ learner_class_codes: held.join() }, 9, [{ ...classes[0], start_date: null }]);
   await expect.element(page.getByRole("combobox", { name: "Session" })).toHaveTextContent("2026");
   expect(await saved()).toEqual([...held].sort());
 
@@ -63,9 +64,10 @@ test("40 classes over five sessions outlast an edit: only what is unticked goes"
   await choose("Session", "2024");
   expect(await saved()).toEqual([...held].sort());
   await choose("Classes", "Urdu-5-A-0324", "checkbox");
-  expect(await saved()).toEqual([...held, "Urdu-5-A-0324"].sort());
+  const others = held.filter((code) => !code.endsWith("26"));
+  expect(await saved()).toEqual([...others, "Urdu-5-A-0324"].sort());
   await choose("Classes", "Art-5-A-0324", "checkbox");
-  const left = held.filter((code) => code !== "Art-5-A-0324");
+  const left = others.filter((code) => code !== "Art-5-A-0324");
   expect(await saved()).toEqual([...left, "Urdu-5-A-0324"].sort());
 });
 

@@ -1,13 +1,15 @@
 import type { ClassOfGrade } from "../../classes/home/class-grades";
 import type { Option } from "../../core/records";
-import { codesOf, latestCode } from "../class-codes";
+import { codesOf, latestCode, readClassCode } from "../class-codes";
 import type { LearnerPlace } from "./user-record";
 
 /** The classes of a campus as the form of a user offers them. */
 export type CampusClass = ClassOfGrade;
 
 const codeOf = ({ class_code = "" }: CampusClass) => class_code;
-export const yearOf = ({ start_date = "" }: CampusClass) => Number(start_date.slice(0, 4));
+/** A class without a start has a code that tells it. */
+export const yearOf = (room: CampusClass) =>
+  Number(room.start_date?.slice(0, 4)) || readClassCode(codeOf(room)).year;
 
 const byText = new Intl.Collator("en", { numeric: true }).compare;
 
@@ -26,7 +28,8 @@ export const sessionOptions = (classes: CampusClass[], { grade, section }: Learn
     classes
       .filter(inGrade(grade))
       .filter((room) => !section || room.section === section)
-      .map(yearOf),
+      .map(yearOf)
+      .filter(Boolean),
   );
 
 export const isComplete = ({ grade, section, session }: LearnerPlace) =>
@@ -49,26 +52,24 @@ export const classOptions = (classes: CampusClass[]): Option<string>[] =>
     .sort((one, other) => byText(one.value, other.value));
 
 /** Where a learner learns whose record doesn't say it: in the class that began last. */
-export function placeOf(classes: CampusClass[], place: LearnerPlace, joined: string): LearnerPlace {
+export function placeOf(classes: CampusClass[], joined: string): LearnerPlace | undefined {
   const latest = latestCode(codesOf(joined));
   const room = classes.find((one) => latest && codeOf(one) === latest);
-  if (!room || isComplete(place)) return place;
-  return { ...place, grade: String(room.grade), section: room.section, session: yearOf(room) };
+  return room && { grade: String(room.grade), section: room.section, session: yearOf(room) };
 }
 
 /**
- * The classes of a user after the ticks in a list have changed. A list shows only a part of them:
- * what the record held is given up by nothing but unticking it, and what has been ticked since gives
- * way to the ticks of the next list.
+ * The classes of a user after the ticks in a list have changed. They take the place of all that the
+ * form has shown as ticked, as when a learner moves; what it has not shown stays.
  */
 export function withTicks(held: {
-  /** What the record held when the form opened. */
-  stored: string[];
+  /** What the record held and the form did not show when it opened. */
+  hidden: string[];
   codes: string[];
   listed: string[];
   ticked: string[];
 }): string[] {
-  const { stored, codes, listed, ticked } = held;
-  const kept = stored.filter((code) => codes.includes(code) && !listed.includes(code));
+  const { hidden, codes, listed, ticked } = held;
+  const kept = hidden.filter((code) => codes.includes(code) && !listed.includes(code));
   return [...kept, ...ticked];
 }

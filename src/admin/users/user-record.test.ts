@@ -11,18 +11,18 @@ test.each([
 });
 
 test("a record goes back as it came, without what only the religious-studies school keeps", () => {
-  const learner = { grade: "7", section: "A", session: 2026, track: "Arts" };
+  const metadata =
+    '{"learner":{"grade":"7","session":"2026","track":"Arts"},"teacher":{},"seen":1}';
   const stored = {
     username: "amina",
     email: "amina@school.test",
     full_name: "Amina",
-    learner_class_codes: "Science-7-A-0326,Science-6-A-0325",
+    learner_class_codes: "",
     teacher_class_codes: "",
     class_teacher_grade: "5",
     class_teacher_section: "B",
   };
-  const metadata = JSON.stringify({ learner: { ...learner, session: "2026" } });
-  const access = { cms_grades_access: "5,6", cms_subjects_access: "mathematics" };
+  const access = { cms_grades_access: "5,Grade 13", cms_subjects_access: "mathematics,Weaving" };
   const user = { id: 1, roles: "learner,cd", metadata, gender: 1, ...stored, ...access };
   expect(userChange(1, userForm(9, user), false)).toEqual({
     ...stored,
@@ -30,9 +30,9 @@ test("a record goes back as it came, without what only the religious-studies sch
     institution_id: "9",
     roles: "learner,cd",
     password: "",
-    cms_grades: "5,6",
-    cms_subjects: "Mathematics",
-    metadata: JSON.stringify({ learner, teacher: {} }),
+    cms_grades: "5,Grade 13",
+    cms_subjects: "Mathematics,Weaving",
+    metadata,
   });
   expect(userChange(1, userForm(9, user), true)).toMatchObject({ gender: 1, language: -1 });
 });
@@ -43,7 +43,10 @@ test("whoever becomes an author may write for everything, unless somebody has sa
   expect(withRoles(form, ["cd", "learner"])).toMatchObject({ roles: "learner,cd", ...all });
   const known = userForm(9, { id: 1, roles: "cd", cms_grades_access: "5" });
   expect(withRoles(known, ["cd", "cr"])).not.toHaveProperty("cms_grades");
-  expect(withRoles(form, ["teacher"])).toMatchObject({ learner_class_codes: "" });
+  expect(withRoles(form, ["teacher"])).toMatchObject({
+    learner_class_codes: "",
+    metadata: { learner: {} },
+  });
 });
 
 test("a new user needs a password, a known one keeps his", () => {

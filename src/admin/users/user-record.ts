@@ -28,7 +28,11 @@ export type UserForm = {
   institution_id: string;
   class_teacher_grade: string;
   class_teacher_section: string;
-  metadata: { learner: LearnerPlace; teacher: { session: number | "" } };
+  /** As it was stored, with all that only others need. */
+  metadata: {
+    learner: { grade?: Id | null; section?: string | null; session?: Id | null };
+    teacher: { session?: Id | null };
+  };
   /** A value of `EnumGendersData`, and the number of a language; -1 for none. */
   gender: number;
   language: number;
@@ -67,7 +71,7 @@ export const newUser = (institution_id: Id): UserForm => ({
   institution_id: String(institution_id),
   class_teacher_grade: "",
   class_teacher_section: "",
-  metadata: { learner: NO_PLACE, teacher: { session: "" } },
+  metadata: { learner: {}, teacher: {} },
   gender: -1,
   language: -1,
   time_zone: "",
@@ -75,37 +79,41 @@ export const newUser = (institution_id: Id): UserForm => ({
   date_of_birth: "",
 });
 
-/** Records hold years as numbers and as texts. */
-const yearOf = (session: unknown) => Number(session) || "";
-
-/** What else a record says there is kept for whoever needs it. */
 function readMetadata(text: string | null | undefined): UserForm["metadata"] {
-  let stored: { learner?: Record<string, Id>; teacher?: Record<string, Id> } | null = {};
+  let stored: Partial<UserForm["metadata"]> | null = {};
   try {
     stored = JSON.parse(text || "{}");
   } catch {
     // A text that nobody can read says nothing.
   }
-  const { grade = "", section = "", session } = stored?.learner ?? {};
-  const place: LearnerPlace = {
-    grade: String(grade),
-    section: String(section),
-    session: yearOf(session),
-  };
-  return {
-    ...stored,
-    learner: { ...stored?.learner, ...place },
-    teacher: { ...stored?.teacher, session: yearOf(stored?.teacher?.session) },
-  };
+  return { ...stored, learner: stored?.learner ?? {}, teacher: stored?.teacher ?? {} };
 }
 
-/** The values of a stored list as the options write them. */
-function known(stored: string | null | undefined, options: TextOption[]): string {
-  return codesOf(stored)
-    .map((value) => options.find((one) => one.value.toLowerCase() === value.toLowerCase()))
-    .flatMap((option) => option?.value ?? [])
-    .join();
+/** Records hold years as numbers and as texts. */
+const yearOf = (session: Id | null | undefined) => Number(session) || "";
+
+export function placeIn({ metadata: { learner } }: Pick<UserForm, "metadata">): LearnerPlace {
+  const { grade, section, session } = learner;
+  return { grade: String(grade ?? ""), section: section ?? "", session: yearOf(session) };
 }
+export const teachingYear = ({ metadata }: UserForm) => yearOf(metadata.teacher.session);
+
+/** The metadata with another place or year, and with all else that it held. */
+export const withPlace = ({ metadata }: UserForm, place: LearnerPlace | undefined) => ({
+  metadata: { ...metadata, learner: { ...metadata.learner, ...place } },
+});
+export const withTeachingYear = ({ metadata }: UserForm, session: number | "") => ({
+  metadata: { ...metadata, teacher: { ...metadata.teacher, session } },
+});
+
+/** A stored list as the options write it; what they don't know stays. */
+const spelled = (stored: string | null | undefined, options: TextOption[]): string =>
+  codesOf(stored)
+    .map(
+      (name) =>
+        options.find(({ value }) => value.toLowerCase() === name.toLowerCase())?.value ?? name,
+    )
+    .join();
 
 const numberOr = (missing: number, value: Id | null | undefined) =>
   value === null || value === undefined || value === "" ? missing : Number(value);
@@ -118,8 +126,8 @@ export function userForm(institution_id: Id, user: ManagedUser): UserForm {
     username: user.username ?? "",
     full_name: user.full_name ?? "",
     roles: roles.join(),
-    cms_grades: known(user.cms_grades_access, GRADE_OPTIONS),
-    cms_subjects: known(user.cms_subjects_access, SUBJECT_OPTIONS),
+    cms_grades: spelled(user.cms_grades_access, GRADE_OPTIONS),
+    cms_subjects: spelled(user.cms_subjects_access, SUBJECT_OPTIONS),
     learner_class_codes: user.learner_class_codes ?? "",
     teacher_class_codes: user.teacher_class_codes ?? "",
     class_teacher_grade: String(user.class_teacher_grade ?? ""),
@@ -154,25 +162,14 @@ export function withRoles(form: UserForm, roles: string[]): Partial<UserForm> {
     ...(!roles.includes("learner") && { learner_class_codes: "" }),
     metadata: {
       ...form.metadata,
-      learner: roles.includes("learner") ? learner : NO_PLACE,
-      teacher: roles.includes("teacher") ? teacher : { session: "" },
+      learner: roles.includes("learner") ? learner : {},
+      teacher: roles.includes("teacher") ? teacher : {},
     },
   };
 }
 
-/** The place in a role says nothing without a class in it. */
-export function metadataText(form: UserForm): string {
-  const { metadata, learner_class_codes, teacher_class_codes } = form;
-  if (!learner_class_codes && !teacher_class_codes) return "{}";
-  return JSON.stringify({
-    ...metadata,
-    learner: learner_class_codes ? metadata.learner : {},
-    teacher: teacher_class_codes ? metadata.teacher : {},
-  });
-}
-
-/** What the server is sent of a new user. */
-export function userAsSent(form: UserForm) {
+/** What every form sends. */
+function asSent(form: UserForm) {
   const isAuthor = hasContentRole(form);
   return {
     ...form,
@@ -180,13 +177,21 @@ export function userAsSent(form: UserForm) {
     roles: normalizeCmsRoles(sortRoles(codesOf(form.roles)).join()),
     cms_grades: isAuthor ? form.cms_grades : "",
     cms_subjects: isAuthor ? form.cms_subjects : "",
-    metadata: metadataText(form),
+    metadata: JSON.stringify(form.metadata),
   };
+}
+
+/** A new user's place in a role says nothing without a class in it. */
+export function userAsSent(form: UserForm) {
+  const { metadata, learner_class_codes, teacher_class_codes } = form;
+  const learner = learner_class_codes ? metadata.learner : {};
+  const teacher = teacher_class_codes ? metadata.teacher : {};
+  return asSent({ ...form, metadata: { learner, teacher } });
 }
 
 /** Only the religious-studies school keeps everything of a user that a form can hold. */
 export function userChange(user_id: Id, form: UserForm, isReligiousSchool: boolean) {
-  const { gender, language, time_zone, time_slot, date_of_birth, ...sent } = userAsSent(form);
+  const { gender, language, time_zone, time_slot, date_of_birth, ...sent } = asSent(form);
   const more = { gender, language, time_zone, time_slot, date_of_birth };
   return { ...sent, user_id: String(user_id), ...(isReligiousSchool && more) };
 }

@@ -11,7 +11,7 @@ export type ClassOfGrade = {
   subject: string;
   class_code?: string;
   alias?: string | null;
-  start_date?: string;
+  start_date?: string | null;
 };
 
 export type GradeOption = Option<string | number> & {

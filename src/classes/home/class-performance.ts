@@ -140,12 +140,6 @@ export async function getClassLessons(
 /** No result has no sign. */
 const score = (value: Figure) => (Number(value) ? percent(value) : 0);
 
-/** `title` says whether these are the strong or the weak ones. */
-export const ratedColumns = (title: string): Column<RatedLesson>[] => [
-  { title, value: ({ lesson_name }) => lesson_name },
-  { title: "class_average", value: ({ avg_accuracy }) => score(avg_accuracy) },
-];
-
 /** `title` says at which end these are. */
 export const rankedColumns = (title: string): Column<RankedLearner>[] => [
   { title, value: ({ full_name }) => full_name },

@@ -2,9 +2,10 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI, type Sent } from "./api";
 import { API_SERVICE, type ApiRequest } from "./service";
-import { setOfflineMode, setOfflineModeAllowed } from "./gateway-state";
+import { gateway, setOfflineMode, setOfflineModeAllowed } from "./gateway-state";
 import { LanguageStore } from "../language";
-import { userStore } from "../stores";
+import { logoutUser } from "../session/session";
+import { temporaryUserStore, userStore } from "../stores";
 
 const sent: ApiRequest[] = [];
 
@@ -86,14 +87,10 @@ test("in offline mode the local database answers, unless the server is asked for
   setOfflineMode(false);
 });
 
-test("a session opened from a link ends with the next sign-in after a sign-out", async () => {
-  vi.resetModules();
-  const stores = await import("../stores");
-  stores.temporaryUserStore.set({ auth_token: "from a link", active_role: "campusadmin" });
-  const { gateway } = await import("./gateway-state");
-  stores.userStore.set({ auth_token: "mine" });
+test("a session opened from a link goes before the stored one until the sign-out", async () => {
+  temporaryUserStore.set({ auth_token: "from a link", active_role: "campusadmin" });
   expect(gateway.header.Authorization).toBe("Bearer from a link");
-  stores.userStore.set({});
-  stores.userStore.set({ auth_token: "somebody else's" });
+  logoutUser();
+  userStore.set({ auth_token: "somebody else's" });
   expect(gateway.header.Authorization).toBe("Bearer somebody else's");
 });

@@ -7,7 +7,6 @@ import type { UserSession } from "../records";
 import { STARTS_WITH_DEVICE_DATA } from "../settings";
 import {
   internetStore,
-  NO_TEMPORARY_SESSION,
   offlineStore,
   temporaryUserStore,
   updateInternetStore,
@@ -27,40 +26,19 @@ export const gateway = {
   offlineModeAllowed: STARTS_WITH_DEVICE_DATA,
 };
 
-/** The `jwt` parameter when the page was opened by that sign-in link. */
-export function fetchJwt(address: string, word: string): string {
-  if (!address.includes(word)) return "";
-  return new URL(address, "http://localhost").searchParams.get("jwt") ?? "";
-}
-
-/** A link that is opened now goes before the one that opened this window. */
-function linkToken(): string | undefined {
-  const address = globalThis.location?.href ?? "";
-  return (
-    fetchJwt(address, "campus-admin") ||
-    fetchJwt(address, "principal") ||
-    get(temporaryUserStore)?.auth_token
-  );
-}
-
-/** The token of a session that was opened from a link. */
-let temporaryToken = linkToken();
-let hasSignedOut = false;
-
-userStore.subscribe((user) => {
-  // A sign-out leaves an empty record; whoever signs in after it takes this window over.
-  hasSignedOut ||= Object.keys(user ?? {}).length === 0;
-  if (temporaryToken && hasSignedOut && user?.auth_token) {
-    temporaryToken = "";
-    temporaryUserStore.set(NO_TEMPORARY_SESSION);
-  }
-  const token = temporaryToken || user?.auth_token;
+/** In a window that a sign-in link has opened, the session of the link goes before the stored one. */
+function followSession() {
+  const user = get(userStore);
+  const linkToken = get(temporaryUserStore)?.auth_token;
+  const token = linkToken || user?.auth_token;
   if (token) gateway.header.Authorization = `Bearer ${token}`;
   else delete gateway.header.Authorization;
-  gateway.user_data = temporaryToken
+  gateway.user_data = linkToken
     ? undefined
     : { ...user, prole: user?.active_role === EnumRoles.LEARNER ? 0 : 1 };
-});
+}
+userStore.subscribe(followSession);
+temporaryUserStore.subscribe(followSession);
 
 offlineStore.subscribe((state) => (gateway.offline_mode = Boolean(state?.offline_mode)));
 
@@ -90,6 +68,14 @@ export function setOfflineModeAllowed(allowed: boolean): void {
 
 export function setUsesDeviceData(offlineModeAllowed: boolean): void {
   updateInternetStore({ offlineModeAllowed });
+}
+
+/** Lets the device's database answer in the server's place, or the server again. */
+export function letDeviceAnswer(offline: boolean): void {
+  setOfflineModeAllowed(offline);
+  setOfflineMode(offline);
+  setUsesDeviceData(offline);
+  updateInternetStore({ internetStatus: !offline });
 }
 
 let offlineModules: Promise<OfflineModules> | undefined;

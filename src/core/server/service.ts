@@ -6,7 +6,7 @@ import { getLang } from "../language";
 import type { ApiReply } from "../records";
 import { returnToSignIn } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
-import { userStore } from "../stores";
+import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
 import { RequestFailure, send } from "./transport";
 
@@ -68,6 +68,7 @@ export class APIService {
       if (next !== owner) this.clearCache();
       owner = next;
     });
+    temporaryUserStore.subscribe(() => this.clearCache());
   }
 
   async request<Data>(request: ApiRequest): Promise<ApiReply<Data>> {

@@ -2,8 +2,8 @@ import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
 import { getPersistedFilter, persistFilter } from "../filters";
 import { LanguageStore } from "../language";
-import { refuseForeignLink, reloadPage } from "./session";
-import { commonStore, emailStore, rememberstore, userStore } from "../stores";
+import { logoutUser, refuseForeignLink, reloadPage } from "./session";
+import { commonStore, emailStore, rememberstore, unsentProgress, userStore } from "../stores";
 
 const address = location.href;
 afterEach(() => history.replaceState(null, "", address));
@@ -27,6 +27,20 @@ test("a session that ends is over, and the device keeps what is not the session'
   expect(JSON.parse(localStorage.language)).toEqual(language);
   expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
   expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
+});
+
+test("a sign-out keeps what the school has not heard, from other windows too", () => {
+  const report = { id: "a", user_id: "7", name: "set_module_status", fields: {} };
+  const reports = [report, { ...report, id: "b" }];
+  const drafts = { "7 1": { text: "typed beside", attachments: [] } };
+  unsentProgress.set([report]);
+  // Another window has written since.
+  localStorage.progress = JSON.stringify(reports);
+  localStorage.assignment_drafts = JSON.stringify(drafts);
+  logoutUser();
+  expect(JSON.parse(localStorage.progress)).toEqual(reports);
+  expect(JSON.parse(localStorage.assignment_drafts)).toEqual(drafts);
+  expect(get(unsentProgress)).toEqual(reports);
 });
 
 test("a page that is made anew keeps its whole address", async () => {

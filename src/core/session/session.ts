@@ -1,7 +1,7 @@
 import { get, type Writable } from "svelte/store";
 import { gateway } from "../server/gateway-state";
-import { LanguageStore } from "../language";
-import { local } from "../persist";
+import { getLang, LanguageStore } from "../language";
+import { local, readAgain } from "../persist";
 import { navigate } from "../router";
 import { Enum_Routs } from "../routes";
 import {
@@ -10,16 +10,20 @@ import {
   credentialsStore,
   filterStore,
   gradesStore,
+  NO_TEMPORARY_SESSION,
   nomenclatureStore,
   regionsStore,
   rememberstore,
   routerStore,
   subjectsStore,
+  temporaryUserStore,
   unsentProgress,
   userStore,
 } from "../stores";
 import { configStore } from "../tenant";
+import { showToast } from "../toast";
 import type { EmailLink } from "../values/compact-values";
+import { roleHome } from "./role-home";
 
 const REFRESH_EVERY = 18 * 60_000;
 const RELOAD_DELAY = 500;
@@ -41,28 +45,51 @@ export function writeBack<Value>(store: Writable<Value>): void {
   store.update((value) => value);
 }
 
-/** Ends the session on this device. Callers go to "/login" themselves. */
-export function logoutUser(): void {
-  routerStore.set({});
-  local.clear();
+/** Forgets what this window alone holds of its user. */
+export function forgetInWindow(): void {
+  temporaryUserStore.set(NO_TEMPORARY_SESSION);
   subjectsStore.set(null);
-  userStore.set({});
-  filterStore.set(null);
   gradesStore.set([]);
   regionsStore.set([]);
+}
+
+/** What is the device's, or still has to reach the server. */
+const outliving: Writable<unknown>[] = [
+  rememberstore,
+  credentialsStore,
+  unsentProgress,
+  assignmentDrafts,
+  configStore,
+  LanguageStore,
+];
+
+/** Ends the session on this device. Callers go to "/login" themselves. */
+export function logoutUser(): void {
+  // Another window may have written since this one did.
+  outliving.forEach(readAgain);
+  routerStore.set({});
+  local.clear();
+  forgetInWindow();
+  userStore.set({});
+  filterStore.set(null);
   nomenclatureStore.set({});
-  writeBack(rememberstore);
-  writeBack(credentialsStore);
-  writeBack(unsentProgress);
-  writeBack(assignmentDrafts);
-  writeBack(configStore);
-  writeBack(LanguageStore);
+  outliving.forEach(writeBack);
   if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
 
+/** A session that came by a link ends alone: the window is the stored user's again. */
+function endLinkSession(): void {
+  forgetInWindow();
+  showToast(getLang("link_session_ended"));
+  navigate(roleHome(get(userStore)?.active_role), { replace: true });
+  // The next home may be the same page, filled with what the other session has seen.
+  reloadPage();
+}
+
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
+  if (get(temporaryUserStore)?.auth_token) return endLinkSession();
   logoutUser();
   navigate(Enum_Routs.LOGIN.link);
 }

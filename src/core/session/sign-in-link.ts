@@ -1,7 +1,9 @@
 import { EnumRoles } from "../enums";
-import { navigate } from "../router";
+import { matchPath, navigate } from "../router";
 import { Enum_Routs } from "../routes";
 import { temporaryUserStore } from "../stores";
+
+const leadsTo = ({ link }: { link: string }) => matchPath(link, location.pathname) !== undefined;
 
 /**
  * A campus or a school that an administrator or a head opened in a window of its own: the link
@@ -11,8 +13,8 @@ export function takeSignInLink(): string | undefined {
   const address = new URL(location.href);
   const parameters = address.searchParams;
   const token = parameters.get("jwt");
-  const isCampus = address.href.includes(Enum_Routs.CAMPUS_ADMIN.link);
-  if (token === null || !(isCampus || address.href.includes(Enum_Routs.PRINCIPAL.link))) return;
+  const isCampus = leadsTo(Enum_Routs.CAMPUS_ADMIN_MAIN);
+  if (token === null || !(isCampus || leadsTo(Enum_Routs.PRINCIPAL_MAIN))) return;
 
   const field = (name: string) => parameters.get(name) ?? "";
   const active_role = isCampus ? EnumRoles.CAMPUS_ADMIN : EnumRoles.PRINCIPAL;

@@ -82,12 +82,15 @@ test("a token is used once, and its refusal says nothing of the next one", async
   expect(get(userStore).auth_token).toBe("new");
 });
 
-test("a session that another window has renewed goes on with its tokens", async () => {
+test.each([
+  ["renewed goes on with its tokens", { ...user, ...fresh }, refused, fresh],
+  ["ended is not stored again", {}, { ...fresh, auth_token: "late" }, { auth_token: "old" }],
+])("a session that another window has %s", async (_, stored, data, result) => {
   userStore.set({ ...user, token_exp: utc(5) });
-  vi.spyOn(storage, "getItem").mockReturnValueOnce(JSON.stringify({ ...user, ...fresh }));
-  answer(refused);
+  vi.spyOn(storage, "getItem").mockReturnValueOnce(JSON.stringify(stored));
+  answer(data);
   await refreshSettled();
-  expect(get(userStore)).toMatchObject(fresh);
+  expect(get(userStore)).toMatchObject(result);
 });
 
 test("a session that was opened without the server has no token to refresh", async () => {

@@ -2,10 +2,10 @@ import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { OFFLINE_TOKEN } from "../constants";
 import { callWebAPI, replyOf } from "../server/api";
-import { local } from "../persist";
 import type { UserSession } from "../records";
+import { isSameSession, storedUser, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
-import { updateUserStore, userStore } from "../stores";
+import { temporaryUserStore, updateUserStore, userStore } from "../stores";
 import { isTimeDifferenceGreaterThanEqual5Minutes } from "../values/time";
 
 const REFRESH_WITHIN_MINUTES = 30;
@@ -45,14 +45,8 @@ function refreshSession(token: string | undefined): void {
   });
 }
 
-/** The same user's session as another window of this browser has stored it. */
-function sessionOfOtherWindow({ user_id, active_role }: UserSession): UserSession | null {
-  const stored: UserSession | null = JSON.parse(local.getItem("user") ?? "null");
-  return stored?.user_id === user_id && stored?.active_role === active_role ? stored : null;
-}
-
 async function renewTokens(token: string): Promise<void> {
-  const { user_id, active_role } = get(userStore);
+  const before = get(userStore);
   const reply = await replyOf(
     callWebAPI(
       "refresh_token",
@@ -60,17 +54,19 @@ async function renewTokens(token: string): Promise<void> {
       false,
     ),
   );
-  // A late reply must not bring back a session that has ended or changed hands since.
+  // A late reply must not bring back a session that has ended or changed hands since, be it in
+  // another window.
   const user = get(userStore);
-  const isSameSession =
-    user?.auth_token && user.user_id === user_id && user.active_role === active_role;
-  if (!reply?.data || !isSameSession) return;
+  const stored = storedUser();
+  const isOver =
+    !user?.auth_token || !isSameSession(user, before) || (stored && !isSameSession(stored, user));
+  if (!reply?.data || isOver) return;
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data;
   if (error_code === -1) {
-    if (user.refresh_token !== token) return;
-    const other = sessionOfOtherWindow(user);
-    if (other?.refresh_token && other.refresh_token !== token) userStore.set(other);
+    // A session that came by a link does not live by this token.
+    if (user.refresh_token !== token || get(temporaryUserStore)?.auth_token) return;
+    if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
     else returnToSignIn();
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");

@@ -4,9 +4,9 @@ import { EnumRoles } from "../../core/enums";
 import { getPersistedFilter } from "../../core/filters";
 import type { Id, Option } from "../../core/records";
 import { regionsStore, userStore } from "../../core/stores";
-import { latest } from "../../core/values/latest";
 import { getCurrentYearAndMonth } from "../../core/values/time";
 import { keepFilter } from "../../reports/ranges";
+import { Loadable } from "../../ui/loadable.svelte";
 import {
   ALL_CITIES,
   ALL_REGIONS,
@@ -26,12 +26,23 @@ export class HeadFilter {
 
   #month = $state(this.#kept.selectedMonth ?? getCurrentYearAndMonth());
   #region = $state<Id>(this.#kept.selectedRegion ?? ALL_REGIONS);
-  #city = $state(this.#kept.selectedCity ?? "");
+  /** Nothing until somebody chooses. */
+  #city = $state(this.#kept.selectedCity || undefined);
 
-  months = $state.raw<Option<string>[]>([]);
-  /** Nothing while they load. */
-  regions = $state.raw<Option[]>();
-  cities = $state.raw<Option<string>[]>([]);
+  readonly months = new Loadable(loadMonths);
+  readonly regions = new Loadable(() =>
+    this.head === EnumRoles.REGION_HEAD
+      ? this.#findOwnRegions()
+      : loadRegions(get(userStore).school_family_id ?? 0),
+  );
+  readonly cities = new Loadable(loadCities);
+
+  /** A region's head begins with all cities; a single one has no "All" beside it. */
+  #firstCity = $derived.by(() => {
+    const cities = this.cities.value ?? [];
+    if (this.head !== EnumRoles.REGION_HEAD || cities.length < 2) return "";
+    return cities.length === 2 ? cities[1].value : ALL_CITIES;
+  });
 
   /**
    * What the figures are about: for the network's head always all regions. Nothing until the region
@@ -44,7 +55,7 @@ export class HeadFilter {
     return { year, month, school_family_region_id: region };
   });
   /** As the server is told. */
-  #cities = $derived(this.#city === ALL_CITIES ? "" : this.#city);
+  #cities = $derived(this.city === ALL_CITIES ? "" : this.city);
   /** What the lists of schools are about. */
   places = $derived<InCities | undefined>(
     this.place && {
@@ -55,34 +66,23 @@ export class HeadFilter {
   );
 
   constructor() {
-    const { active_role, school_family_id = 0 } = get(userStore);
+    const { active_role } = get(userStore);
     this.head = active_role === EnumRoles.REGION_HEAD ? active_role : EnumRoles.NETWORK_HEAD;
-    void loadMonths().then((months) => (this.months = months));
-    if (this.head === EnumRoles.REGION_HEAD) void this.#findOwnRegions();
-    else void loadRegions(school_family_id).then((regions) => (this.regions = regions));
-    if (this.#region) void this.#findCities();
+    void this.months.load();
+    void this.regions.load();
+    void this.cities.load(this.#region);
   }
 
   /** Asked for once in a session; it begins with the first one. */
-  async #findOwnRegions(): Promise<void> {
+  async #findOwnRegions(): Promise<Option[] | undefined> {
     const known = get(regionsStore) ?? [];
     if (!known.length) this.#region = ALL_REGIONS;
-    this.regions = known.length ? known : await loadOwnRegions();
-    regionsStore.set(this.regions);
-    const isKnown = this.regions.some(({ value }) => value === this.#region);
-    if (this.regions.length && !(known.length && isKnown)) this.region = this.regions[0].value;
-  }
-
-  #newestCities = latest(loadCities);
-
-  async #findCities(): Promise<void> {
-    const cities = await this.#newestCities(this.#region);
-    if (!cities) return;
-    this.cities = cities;
-    // All are ticked; a single one has no "All" beside it.
-    if (this.head === EnumRoles.REGION_HEAD && cities.length > 1 && !this.#city) {
-      this.city = cities.length === 2 ? cities[1].value : ALL_CITIES;
-    }
+    const regions = known.length ? known : await loadOwnRegions();
+    if (!regions) return;
+    regionsStore.set(regions);
+    const isKnown = regions.some(({ value }) => value === this.#region);
+    if (regions.length && !isKnown) this.region = regions[0].value;
+    return regions;
   }
 
   get month(): string {
@@ -98,14 +98,13 @@ export class HeadFilter {
   }
   set region(region: Id) {
     this.#region = region;
-    this.#city = "";
-    this.cities = [];
+    this.#city = undefined;
     this.#keep({ selectedRegion: region, selectedCity: null });
-    void this.#findCities();
+    void this.cities.load(region);
   }
 
   get city(): string {
-    return this.#city;
+    return this.#city ?? this.#firstCity;
   }
   set city(city: string) {
     this.#city = city;

@@ -19,13 +19,18 @@ const places = {
   get_school_family_region_cities: [{ name: "Herat" }],
 };
 
+const answer = () =>
+  vi
+    .mocked(callWebAPI)
+    .mockImplementation(
+      async (name) => ({ error_code: 0, data: { result: places[name as never] ?? [] } }) as never,
+    );
+
 beforeEach(() => {
   filterStore.set({});
   regionsStore.set([]);
   vi.setSystemTime("2024-03-31T12:00:00");
-  vi.mocked(callWebAPI).mockImplementation(
-    async (name) => ({ error_code: 0, data: { result: places[name as never] ?? [] } }) as never,
-  );
+  answer();
 });
 
 test("the head of a region begins with the first one, and finds the last one again", async () => {
@@ -34,11 +39,27 @@ test("the head of a region begins with the first one, and finds the last one aga
   expect(filter.place).toBeUndefined();
   await vi.waitFor(() => expect(filter.places?.city).toBe("Herat"));
   expect(filter.places).toMatchObject({ year: 2024, month: 3, school_family_region_id: 21 });
-  expect(filter.regions?.[0].label).toBe("North zone");
+  expect(filter.regions.value?.[0].label).toBe("North zone");
 
   filter.region = 22;
   expect(filter.city).toBe("");
   expect(new HeadFilter().place?.school_family_region_id).toBe(22);
+});
+
+test("a list that did not come is asked for again, and only a region holds up the figures", async () => {
+  vi.mocked(callWebAPI).mockRejectedValue(new Error("offline"));
+  updateUserStore({ active_role: "networkhead" });
+  const { months, place } = new HeadFilter();
+  await vi.waitFor(() => expect(months.hasFailed).toBe(true));
+  expect(place).toBeDefined();
+
+  updateUserStore({ active_role: "regionhead" });
+  const filter = new HeadFilter();
+  await vi.waitFor(() => expect(filter.regions.hasFailed).toBe(true));
+  expect(filter.place).toBeUndefined();
+  answer();
+  await filter.regions.retry();
+  expect(filter.place?.school_family_region_id).toBe(21);
 });
 
 test("the head of the network begins with all regions of this month", () => {

@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { getLang } from "../../core/language";
 import type { Id, Option } from "../../core/records";
-import { callWebAPI, dataOf } from "../../core/server/api";
 import { capitalizeFirstLetter } from "../../core/values/text";
+import { load } from "../../reports/load";
 
 /** From what heads choose the part of their schools that a page is about. */
 
@@ -26,14 +26,14 @@ export const ALL_REGIONS = 0;
 export const ALL_CITIES = "All";
 
 /** The newest month first. */
-export async function loadMonths(): Promise<Option<string>[]> {
-  const data = await dataOf(callWebAPI("get_monthly_dropdown_options"));
+export async function loadMonths(): Promise<Option<string>[] | undefined> {
+  const data = await load("get_monthly_dropdown_options", {});
   const months = (data?.result ?? []).map((value) => ({
     // A day of the month as local time: as UTC it would be another month west of Greenwich.
     label: dayjs(`${value}-01T00:00:00`).format("MMMM YYYY"),
     value,
   }));
-  return [{ label: getLang("all_months"), value: ALL_MONTHS }, ...months];
+  return data && [{ label: getLang("all_months"), value: ALL_MONTHS }, ...months];
 }
 
 const regionOption = ({ id, name }: Place): Option => ({
@@ -42,27 +42,27 @@ const regionOption = ({ id, name }: Place): Option => ({
 });
 
 /** Those of the network. */
-export async function loadRegions(school_family_id: Id): Promise<Option[]> {
-  const data = await dataOf(callWebAPI("get_school_family_regions", { school_family_id }));
+export async function loadRegions(school_family_id: Id): Promise<Option[] | undefined> {
+  const data = await load("get_school_family_regions", { school_family_id });
   const all = { label: getLang("all_regions"), value: ALL_REGIONS };
-  return [all, ...(data?.result ?? []).map(regionOption)];
+  return data && [all, ...(data.result ?? []).map(regionOption)];
 }
 
 /** Those of a region's head. */
-export async function loadOwnRegions(): Promise<Option[]> {
-  const data = await dataOf(callWebAPI("get_regionhead_options"));
-  return (data?.result ?? []).map(regionOption);
+export async function loadOwnRegions(): Promise<Option[] | undefined> {
+  const data = await load("get_regionhead_options", {});
+  return data && (data.result ?? []).map(regionOption);
 }
 
-export async function loadCities(school_family_region_id: Id): Promise<Option<string>[]> {
+export async function loadCities(
+  school_family_region_id: Id,
+): Promise<Option<string>[] | undefined> {
   const all = { label: ALL_CITIES, value: ALL_CITIES };
   if (!Number(school_family_region_id)) return [all];
-  const data = await dataOf(
-    callWebAPI("get_school_family_region_cities", { school_family_region_id }),
-  );
+  const data = await load("get_school_family_region_cities", { school_family_region_id });
   const cities = (data?.result ?? []).map(({ name }) => ({
     label: capitalizeFirstLetter(name),
     value: name,
   }));
-  return [all, ...cities];
+  return data && [all, ...cities];
 }

@@ -6,17 +6,16 @@ import type { InGrade } from "./people";
 
 /** The grade and the period that a principal has chosen; they hold on all pages about the school. */
 export class SchoolFilter {
-  #grades = new SchoolGrades();
+  /** None in a school without classes. */
+  readonly grades = new SchoolGrades();
   #grade = $state(
     (getPersistedFilter<{ selectedGrade?: string }>(PRINCIPAL_FILTER) || {}).selectedGrade,
   );
   #range = $state.raw(keptRange(PRINCIPAL_FILTER));
 
-  /** Nothing while they load; none in a school without classes. */
-  grades = $derived(this.#grades.options);
   grade = $derived.by(() => {
     // One that this school lacks was chosen in another.
-    const isThere = this.grades?.some(({ value }) => String(value) === this.#grade) ?? true;
+    const isThere = this.grades.value?.some(({ value }) => String(value) === this.#grade) ?? true;
     return (isThere && this.#grade) || ALL_GRADES;
   });
   fields = $derived<InGrade>({

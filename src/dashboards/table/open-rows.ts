@@ -1,6 +1,5 @@
 import { get } from "svelte/store";
 import { PRINCIPAL_FILTER } from "../../core/constants";
-import { IsCustomNomenclature } from "../../core/editions";
 import { EnumRoles } from "../../core/enums";
 import { persistFilter } from "../../core/filters";
 import { getLang } from "../../core/language";
@@ -8,10 +7,9 @@ import type { ClassOption, Id } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { openSignInLink } from "../../core/session/open-sign-in-link";
-import { subjectsStore, updateRouterStore, userStore } from "../../core/stores";
+import { updateRouterStore, userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
-import { latest } from "../../core/values/latest";
 import { classNameFormate } from "../../core/values/text";
 import { ABOVE, load } from "../../reports/load";
 import type { ReportRow } from "../../reports/loaders";
@@ -44,28 +42,17 @@ declare module "../../core/server/api" {
   }
 }
 
-/** The classes that a person learns in, to choose from; none after a failure, which is told. */
-export async function getClassOptions(user_id: Id): Promise<ClassOption[]> {
+/** The classes that a person learns in, to choose from. */
+export async function getClassOptions(user_id: Id): Promise<ClassOption[] | undefined> {
   const fields = { user_id, institution_id: get(schoolId) ?? 0 };
   const classes = await load("principal_users_classes", fields);
-  if (!Array.isArray(classes)) return [];
+  if (!Array.isArray(classes)) return classes && [];
   return (classes as ClassOfPerson[]).map(({ id, alias, ...room }) => ({
     ...room,
     label: classNameFormate({ alias, ...room }),
     value: id,
     class_id: id,
   }));
-}
-const classesOfNewest = latest(getClassOptions);
-
-/** The page chooses among the person's classes, which may come after it has opened. */
-async function shareClassesOf(user_id: Id): Promise<void> {
-  const share = (subjects?: ClassOption[]) =>
-    subjectsStore.update((shared) => ({ ...shared, subjects }));
-  // Those of whoever was looked at before are no choice for this one.
-  share();
-  const classes = await classesOfNewest(user_id);
-  if (classes) share(classes);
 }
 
 type From = { isTeacher?: boolean; isFromSubject?: boolean };
@@ -82,7 +69,6 @@ export function openPerson(row: ReportRow, { isTeacher = false, isFromSubject = 
     navigate(Enum_Routs.TEACHER_PERFORMANCE_DETAIL.link);
     return;
   }
-  if (IsCustomNomenclature()) void shareClassesOf(user_id);
   navigate(Enum_Routs.PRINCIPAL_PERFORMANCE_DETAIL.link);
 }
 

@@ -46,11 +46,12 @@ type Table = {
   /** Of a long one only the first rows are shown until somebody asks for more. */
   isLong?: boolean;
   columns: Column<ReportRow>[];
-  opener?: Opener;
+  /** What opens a row; without one it opens nothing. */
+  opener?: Partial<Opener>;
 };
 
-const DETAILS: Opener = { title: "details", icon: "ri-arrow-right-s-line", text: "details" };
-const SCHOOL: Opener = { icon: "ri-external-link-line", text: "view_details" };
+/** In the usual look. */
+const DETAILS: Partial<Opener> = {};
 
 type Extra = Partial<Column<ReportRow>>;
 
@@ -207,7 +208,7 @@ const schools = (): Table => ({
     percent("lesson_score", "avg_lessons_score"),
     count("assesments", "assessments_attempted", { onCard: { title: "assessment" } }),
   ],
-  opener: SCHOOL,
+  opener: { icon: "ri-external-link-line", text: "view_details" },
 });
 
 const schoolsInSubject = (): Table => ({
@@ -236,7 +237,7 @@ const lessons = (): Table => ({
       onCard: { place: 1 },
     },
   ],
-  opener: { ...DETAILS, text: "view_details" },
+  opener: { text: "view_details" },
 });
 
 /** Those of the institution and of whoever is signed in. */

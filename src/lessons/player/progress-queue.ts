@@ -120,15 +120,10 @@ export function waitingReports<Name extends ProgressOperation>(name: Name): Sent
 
 /** Sends what waited, now and whenever the connection is back; returns what ends it. */
 export function keepSendingProgress(): () => void {
-  const followOtherWindow = ({ key, newValue }: StorageEvent) => {
-    if (key === "progress" && newValue) unsentProgress.set(JSON.parse(newValue));
-  };
   addEventListener("online", sendProgress);
-  addEventListener("storage", followOtherWindow);
   sendProgress();
   return () => {
     removeEventListener("online", sendProgress);
-    removeEventListener("storage", followOtherWindow);
     clearTimeout(retry);
   };
 }

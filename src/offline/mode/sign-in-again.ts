@@ -19,7 +19,7 @@ import { configStore } from "../../core/tenant";
 import { isDownloading } from "../download-state";
 import { getUserCredentails } from "../stored-users";
 import { closeSyncLoader, refreshPerformancePage } from "../sync/page-state";
-import { syncContentService } from "../sync/synchronisation";
+import { sendWaitingResults, syncContentService } from "../sync/synchronisation";
 
 /** How a phone opens a new session for its user without asking, from what it knows. */
 
@@ -88,8 +88,10 @@ export function configureApp(session: UserSession, isOffline: boolean, pwd?: str
   const downloads = get(downloadsStore) ?? [];
   if (isOffline) {
     refreshPerformancePage();
-  } else if (downloads.length && !isDownloading(downloads, true)) {
-    syncContentService(!get(internetStore)?.isShowOfflinePage).catch(console.error);
+  } else {
+    const isContentDue = downloads.length > 0 && !isDownloading(downloads, true);
+    const synchronise = isContentDue ? syncContentService : sendWaitingResults;
+    synchronise(!get(internetStore)?.isShowOfflinePage).catch(console.error);
   }
 }
 
@@ -122,22 +124,37 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   }
 }
 
+const TRY_AGAIN_AFTER = 5000;
+
+/** Tries to replace the user's token until an answer comes: a lost reply is no refusal. */
+async function untilAnswered(user: UserSession, attempt: () => Promise<boolean>): Promise<void> {
+  const isWaiting = () => isStillSignedIn(user) && get(userStore).auth_token === user.auth_token;
+  while (isWaiting() && !(await attempt())) {
+    await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_AFTER));
+  }
+}
+
 /** Replaces a token that the server refused, and shows the page again with the new one. */
 export async function replaceToken(): Promise<void> {
   const user = get(userStore);
   if (user?.isSocialLogin) {
     const { googleLoginforApp } = await import("../../auth/google-sign-in");
-    await googleLoginforApp({ onDone: reloadPage });
+    await untilAnswered(user, () => googleLoginforApp({ onDone: reloadPage }));
     return closeSyncLoader();
   }
   const { username, pwd } = (await getUserCredentails(user?.user_id)) || {};
-  const isKnown = username && pwd && pwd !== NO_PASSWORD;
-  const reply = isKnown ? await signIn(username, pwd, true) : undefined;
-  if (!isStillSignedIn(user)) return;
-  if (!reply) return returnToSignIn();
-  if (reply.error_code !== 0) return;
-  const { auth_token, refresh_token } = reply.data;
-  updateUserStore({ auth_token, refresh_token });
-  closeSyncLoader();
-  reloadPage();
+  if (!username || !pwd || pwd === NO_PASSWORD) {
+    if (isStillSignedIn(user)) returnToSignIn();
+    return;
+  }
+  await untilAnswered(user, async () => {
+    const reply = await signIn(username, pwd, true);
+    if (reply?.error_code === 0 && isStillSignedIn(user)) {
+      const { auth_token, refresh_token } = reply.data;
+      updateUserStore({ auth_token, refresh_token });
+      closeSyncLoader();
+      reloadPage();
+    }
+    return reply !== undefined;
+  });
 }
