@@ -18,6 +18,35 @@ const reopenSchool: Plugin = {
   },
 };
 
+/** Puts src/preload-helper.ts around every `import()`, and tells it also of files that come alone. */
+const ownPreload: Plugin = {
+  name: "own-preload",
+  apply: "build",
+  enforce: "pre",
+  config: () => ({
+    build: {
+      modulePreload: {
+        resolveDependencies: (file, files, { hostType }) =>
+          hostType === "js" && files.length === 0 ? [file] : files,
+      },
+    },
+  }),
+  resolveId: {
+    filter: { id: /^\0vite\/preload-helper/ },
+    handler: () => resolve("src/preload-helper.ts"),
+  },
+};
+
+/** What a deployment's server says of them, too: a changed file has another name. */
+const lastingFiles: Plugin = {
+  name: "lasting-files",
+  configurePreviewServer: ({ middlewares }) =>
+    void middlewares.use("/assets", (_, response, next) => {
+      response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
+      next();
+    }),
+};
+
 /** Built by itself, so that a frame with a certificate loads nothing of the program around it. */
 const certificatePage: Plugin = {
   name: "certificate-page",
@@ -38,6 +67,8 @@ export default defineConfig(async () => {
   const { module: device } = await runnerImport<Device>("./sandbox/device/plugin.ts");
   return {
     plugins: [
+      ownPreload,
+      lastingFiles,
       iconFont(),
       formulaFonts(),
       bootstrapCss(),

@@ -7,10 +7,12 @@ import { Readable } from "node:stream";
 import { chromium } from "playwright";
 import { build, preview } from "vite";
 import { measureAnswers } from "./answers.js";
+import { measureResults } from "./results.js";
 
 /**
  * The phone's program with a full database: how soon it answers, how long 100,000 rows of content
- * take, and whether a large file passes into the file store without lying in memory.
+ * take, whether a large file passes into the file store without lying in memory, and how soon a result
+ * is stored.
  */
 const ROWS = 100_000;
 const MEGABYTE = 1024 ** 2;
@@ -105,6 +107,7 @@ export async function measureDevice(executablePath, args) {
     `the phone's program is usable after ${Math.round(usable)} ms; ` +
       `the full database answers after ${Math.round(answered)} ms`,
   );
+  await measureResults(page, origin, chunk);
 
   await context.close();
   file.close();

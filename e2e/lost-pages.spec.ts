@@ -17,9 +17,32 @@ test("a page that the connection lost says so, and opens when it is back", async
   await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
 });
 
+const wifiPage = { contentType: "text/html", body: "Welcome to our Wi-Fi!" };
+for (const [what, lost, reply] of [
+  ["whose file was lost", /\/Assignments-.*\.js/],
+  ["which imports a lost file", /\/assets\/(?!Assignments-).*\.js/],
+  ["whose style sheet was lost", /\.css/],
+  ["in whose place something else came", /\/assets\/.*\.js/, wifiPage],
+] as const) {
+  test(`Retry opens a page ${what}, and the program goes on`, async ({ page }) => {
+    await openAs(page, "teacher", "/teacher/dashboard");
+    const assignments = page.getByRole("navigation").getByRole("link", { name: "Assignments" });
+    await expect(assignments).toBeVisible();
+    await page.evaluate(() => Object.assign(window, { isSameRun: true }));
+    await page.route(lost, (route) => (reply ? route.fulfill(reply) : route.abort()));
+    await assignments.click();
+    const retry = page.getByRole("button", { name: "Retry" });
+    await expect(retry).toBeVisible();
+    await page.unrouteAll();
+    await retry.click();
+    await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+    expect(await page.evaluate(() => "isSameRun" in window)).toBe(true);
+  });
+}
+
 test("Retry opens a page whose failure the browser remembers", async ({ page }) => {
   await openAs(page, "teacher", "/teacher/dashboard");
-  // What a module throws is remembered by every browser, a lost file by many.
+  // What a module throws is remembered until the program starts anew.
   await page.route(/\/Assignments-.*\.js/, (route) =>
     route.fulfill({ contentType: "text/javascript", body: "throw new Error('lost')" }),
   );

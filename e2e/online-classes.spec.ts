@@ -3,7 +3,7 @@ import { openAs } from "./people";
 
 test("an online class stands in the calendar, learners find its link, and the teacher deletes it", async ({
   page,
-  context,
+  browser,
 }) => {
   await openAs(page, "teacher", "/teacher/assignments");
   await page.getByRole("button", { name: "Assignment", exact: true }).click();
@@ -15,8 +15,8 @@ test("an online class stands in the calendar, learners find its link, and the te
   await page.getByRole("button", { name: "Save & Schedule" }).click();
   await expect(page.getByText("Online class scheduled successfully").first()).toBeVisible();
 
-  const learner = await context.newPage();
-  await learner.addInitScript(() => localStorage.clear());
+  // One browser knows one user.
+  const learner = await browser.newPage();
   await openAs(learner, "learner", "/learner/dashboard");
   await learner.getByRole("button", { name: "Notifications" }).click();
   await learner.getByText("Online class “Questions before the test”").click();

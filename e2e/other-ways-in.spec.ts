@@ -30,6 +30,10 @@ test("Google names a learner, and its token stays out of the address", async ({ 
 });
 
 test("a newcomer from Google signs up", async ({ page }) => {
+  await page.goto("/signup");
+  await page.getByRole("button", { name: "Continue with Google" }).click();
+  await page.getByRole("link", { name: "Cancel" }).click();
+  await expect(page).toHaveURL("/signup");
   await chooseAtGoogle(page, "newcomer");
   await expect(page).toHaveURL("/signup");
   await expect(page.getByLabel("Email")).toHaveValue("newcomer@school.test");

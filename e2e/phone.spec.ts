@@ -69,6 +69,8 @@ test("what is learned without a connection is in the report, and reaches the tea
   await page.getByRole("link", { name: "Classes" }).click();
   await page.getByText("Science").first().click();
   await page.getByText("Cells, the building").click();
+  await expect(page).toHaveURL("/learner/lesson/player");
+  await page.reload();
   await page.getByRole("button", { name: "Assessment" }).click();
   const content = page.frameLocator("iframe");
   for (const [index, answer] of ["One", "Two", "Three"].entries()) {

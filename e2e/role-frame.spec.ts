@@ -42,11 +42,11 @@ test("the focus goes to the title of a page that opens, unless somebody has use 
   await expect(title("My Classes")).toBeVisible();
   await expect(search).toBeFocused();
 
-  // A phone shows no title there.
+  // On a phone that title is read out alone.
   await page.setViewportSize({ width: 360, height: 740 });
   await menuEntry(page, "Assignments").click();
   await menuEntry(page, "Classes").press("Enter");
-  await expect(page.getByRole("main", { name: "Classes" })).toBeFocused();
+  await expect(title("My Classes")).toBeFocused();
 });
 
 test("an address without a page leads home and leaves no step to go back to", async ({ page }) => {

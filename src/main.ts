@@ -9,7 +9,8 @@ import { register } from "./core/above";
 import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
-import { gateway, loadOfflineModules } from "./core/server/gateway-state";
+import { checkInternetStatus } from "./core/server/connectivity";
+import { gateway, letDeviceAnswer, loadOfflineModules } from "./core/server/gateway-state";
 import { storedTextsReady } from "./core/language";
 import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
@@ -38,6 +39,11 @@ async function start(): Promise<void> {
     register({ loadOfflineModules: loadAnswers });
   }
   if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
+  if (host.followsConnection) {
+    // Pages ask for their data as soon as they are made: by then it is clear who answers.
+    await host.ready?.();
+    letDeviceAnswer(!checkInternetStatus());
+  }
 
   // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
   await storedTextsReady();

@@ -1,8 +1,10 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
-import { latest } from "../core/values/latest";
+import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
 
 export type RecordPage<Row> = { result: Row[]; total_pages: number };
+
+type Found<Row> = { rows: Row[]; page: number; total_pages: number };
 
 type Options<Row, Filter> = {
   load: (filter: Filter, page: number) => Promise<RecordPage<Row> | undefined>;
@@ -17,44 +19,39 @@ type Options<Row, Filter> = {
  * Records that are shown a page at a time. Whoever comes back from a form finds the same page under
  * the same filter.
  */
-export class RecordList<Row, Filter> {
+export class RecordList<Row, Filter> extends LoadState {
   #options;
-  #newest;
 
   /** Nothing until a first page has come. */
   rows = $state.raw<Row[]>();
   page = $state(1);
   total_pages = $state(1);
-  isLoading = $state(false);
-  hasFailed = $state(false);
   filter: Filter = $state.raw() as Filter;
+  readonly isThere = $derived(this.rows !== undefined);
 
   constructor(options: Options<Row, Filter>) {
+    super();
     this.#options = options;
-    this.#newest = latest(async (filter: Filter, page: number) => [
-      await options.load(filter, page),
-    ]);
     const kept = getPersistedFilter<{ detail: Filter }>(options.filterKey);
     this.filter = kept ? kept.detail : options.filter;
     this.page = (getPersistedFilter<{ page: number }>(options.pageKey) || { page: 1 }).page;
   }
 
-  async load(page = this.page, filter = this.filter): Promise<void> {
-    this.isLoading = true;
-    this.hasFailed = false;
-    const newest = await this.#newest(filter, page);
-    if (!newest) return;
-    const [reply] = newest;
-    this.isLoading = false;
-    // What was there stays, with its page number, when another page doesn't come.
-    this.hasFailed = !reply;
+  /** What is there stays, with its page number, when another page doesn't come. */
+  load(page = this.page, filter = this.filter): Promise<void> {
+    return this.ask(
+      () => this.#find(page, filter),
+      (found) => Object.assign(this, found),
+    );
+  }
+
+  /** Another campus may have fewer pages, and the last one may have been emptied. */
+  async #find(page: number, filter: Filter): Promise<Found<Row> | undefined> {
+    const reply = await this.#options.load(filter, page);
     if (!reply) return;
-    // Another campus may have fewer pages, and the last one may have been emptied.
-    const last = Math.max(reply.total_pages, 1);
-    if (page > last) return this.load(last, filter);
-    this.rows = reply.result;
-    this.page = page;
-    this.total_pages = reply.total_pages;
+    const { result: rows, total_pages } = reply;
+    const last = Math.max(total_pages, 1);
+    return page > last ? this.#find(last, filter) : { rows, page, total_pages };
   }
 
   /** All records, as after a change to them; the filter counts again when somebody turns a page. */

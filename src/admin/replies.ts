@@ -1,3 +1,4 @@
+import { answerTo } from "../auth/refusals";
 import { getLang } from "../core/language";
 import type { ApiReply } from "../core/records";
 import { replyOf } from "../core/server/api";
@@ -22,7 +23,7 @@ export async function tellChange<Data>(
   textKey: string,
   isRefused = (error_code: number) => error_code < 0,
 ): Promise<{ data: Data } | undefined> {
-  const reply = await replyOf(call);
+  const reply = await answerTo(call);
   if (!reply) return;
   if (!isRefused(reply.error_code)) {
     showToast(getLang(textKey), true);

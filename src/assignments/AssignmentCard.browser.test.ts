@@ -21,11 +21,11 @@ const card = (fields: Partial<AssignmentRow>): AssignmentRow => ({
 const row = () => page.getByRole("listitem");
 const inDays = (days: number, time: string) => {
   const date = new Date();
-  date.setDate(date.getDate() + days);
-  return `${date.toLocaleDateString("sv")}T${time}`;
+  date.setUTCDate(date.getUTCDate() + days);
+  return `${date.toISOString().slice(0, 10)}T${time}`;
 };
 
-beforeEach(() => userStore.set({ active_role: "learner", time_zone: "UTC" }));
+beforeEach(() => userStore.set({ active_role: "learner" }));
 
 test("a learner sees when work is due, as the server says it, and in the calendar how far it is", async () => {
   const screen = render(AssignmentCard, {

@@ -3,7 +3,8 @@ import { checkInternetStatus } from "../core/server/connectivity";
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { showToast } from "../core/toast";
-import { latest } from "../core/values/latest";
+import { loadRows } from "../reports/load";
+import { Loadable } from "../ui/loadable.svelte";
 import type { AssignmentPost } from "./posts";
 
 /** Whether the server agreed; nothing when it never answered. Everything but a yes is told. */
@@ -22,21 +23,15 @@ export async function isAccepted(
 }
 
 /** The private talk about an assignment between a learner and the teachers. */
-export class AssignmentThread {
-  /** As the server gives them; nothing until they have come. */
-  posts = $state.raw<AssignmentPost[]>();
-
-  readonly #newest = latest((receiver_id: Id) =>
-    replyOf(callWebAPI("get_assignment_posts", { assignment_id: this.id, receiver_id })),
-  );
-
-  constructor(private readonly id: Id) {}
-
-  /** The posts to and from somebody; only the last call counts. */
-  async load(receiver_id: Id): Promise<void> {
-    const reply = await this.#newest(receiver_id);
-    if (reply?.error_code === 0) this.posts = reply.data ?? [];
-    else if (reply) showToast(getLang("system_error"));
+export class AssignmentThread extends Loadable<[receiver_id: Id], AssignmentPost[]> {
+  /** `onposts` hears of all that comes. */
+  constructor(assignment_id: Id, onposts?: (posts: AssignmentPost[]) => void) {
+    super(async (receiver_id) => {
+      const fields = { assignment_id, receiver_id };
+      const posts = await loadRows("get_assignment_posts", fields, Boolean);
+      if (posts) onposts?.(posts);
+      return posts;
+    });
   }
 
   write(post: Sent<"create_assignment_post">): Promise<boolean | undefined> {
@@ -49,7 +44,7 @@ export class AssignmentThread {
 
   async delete(post_id: Id): Promise<void> {
     if (!(await isAccepted(callWebAPI("delete_assignment_post", { post_id })))) return;
-    this.posts = this.posts?.filter(({ id }) => id !== post_id);
+    this.value = this.value?.filter(({ id }) => id !== post_id);
     showToast(getLang("comment_deleted"), true);
   }
 }

@@ -42,6 +42,8 @@ declare module "../core/server/api" {
 /** What Google's page said last, and what it must give back: somebody else's link cannot. */
 const RETURN = "authInfo";
 const STATE = "googleState";
+/** The page from which Google was asked: whoever cancels there comes back to it. */
+const ASKED_FROM = "googleAskedFrom";
 /** Whom Google named last: a sign-up begins with it. */
 const NAMED = "googleSignupInfo";
 
@@ -55,6 +57,7 @@ export async function signInWithGoogle(options?: SignInOptions): Promise<void> {
   }
   const state = uniqueId();
   session.setItem(STATE, state);
+  session.setItem(ASKED_FROM, location.pathname + location.search);
   // Whoever wants to sign up may have an account already; a newcomer is led back from there.
   const { LOGIN, SIGNUP } = Enum_Routs;
   const page = location.pathname === SIGNUP.link ? LOGIN.link : location.pathname;
@@ -77,6 +80,10 @@ function takeReturn(): boolean {
   // Without any value the last return counts again.
   if (!hash.includes("=")) return true;
   const said = new URLSearchParams(hash.slice(1).replaceAll("+", "%2B"));
+  if (said.has("error")) {
+    navigate(session.getItem(ASKED_FROM) ?? pathname, { replace: true });
+    return false;
+  }
   const state = session.getItem(STATE);
   if (GOOGLE.clientId && (!state || said.get("state") !== state)) return false;
   local.setItem(RETURN, JSON.stringify(Object.fromEntries(said)));

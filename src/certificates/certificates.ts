@@ -22,8 +22,7 @@ declare module "../core/server/api" {
   }
 }
 
-export const loadCertificates = async () =>
-  (await dataOf(callWebAPI("get_user_certificates"))) ?? [];
+export const loadCertificates = () => dataOf(callWebAPI("get_user_certificates"));
 
 /** Rejects with the reason when there is none. */
 export async function findCertificate(user_certificate_id: Id): Promise<CertificateRecord> {

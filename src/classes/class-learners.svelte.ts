@@ -1,6 +1,6 @@
-import { callWebAPI, dataOf } from "../core/server/api";
 import type { Id, Option } from "../core/records";
-import { latest } from "../core/values/latest";
+import { loadRows } from "../reports/load";
+import { LoadState } from "../ui/loadable.svelte";
 import { ALL, allOption } from "../ui/multiple-choice";
 
 type ClassLearner = { user_id: Id; full_name: string };
@@ -12,12 +12,12 @@ declare module "../core/server/api" {
 }
 
 /** The learners of one class, of whom some or all are chosen. */
-export class ClassLearners {
+export class ClassLearners extends LoadState {
   /** `ALL`, or the chosen ids joined by commas. */
   chosen = $state("");
-  isLoading = $state(false);
 
   #learners = $state.raw<ClassLearner[]>([]);
+  readonly isThere = $derived(this.#learners.length > 0);
   readonly options = $derived<Option[]>([
     ...(this.#learners.length > 1 ? [allOption()] : []),
     ...this.#learners.map(({ user_id, full_name }) => ({ value: user_id, label: full_name })),
@@ -27,19 +27,16 @@ export class ClassLearners {
     this.chosen === ALL ? this.#learners.map(({ user_id }) => user_id).join() : this.chosen,
   );
 
-  readonly #newest = latest(async (class_id?: Id) =>
-    class_id ? ((await dataOf(callWebAPI("class_users", { class_id }))) ?? []) : [],
-  );
-
   /** Chooses everybody in a class; nobody without one, and until they have come. */
-  async load(class_id?: Id): Promise<void> {
+  load(class_id?: Id): Promise<void> {
     this.#learners = [];
     this.chosen = "";
-    this.isLoading = class_id !== undefined;
-    const learners = await this.#newest(class_id);
-    if (!learners) return;
-    this.isLoading = false;
-    this.#learners = learners;
-    if (learners.length) this.chosen = learners.length > 1 ? ALL : String(learners[0].user_id);
+    return this.ask(
+      async () => (class_id ? loadRows("class_users", { class_id }) : []),
+      (learners) => {
+        this.#learners = learners;
+        if (learners.length) this.chosen = learners.length > 1 ? ALL : String(learners[0].user_id);
+      },
+    );
   }
 }

@@ -106,6 +106,12 @@ export function fillText(text: string | undefined, values: Record<string, string
 /** What browsers and screen readers call the languages. */
 const LOCALES = { en: "en", pu: "ps", da: "fa-AF" };
 
+/** For a part in the chosen language that stands on a page in another one. */
+export function languageOfPage(): { lang: string; dir: "ltr" | "rtl" } {
+  const key = currentLanguageKey();
+  return { lang: LOCALES[key], dir: key === "en" ? "ltr" : "rtl" };
+}
+
 /** Applies a language to the document; `LanguageStore` is set before. */
 export function getCurrentLanguage(code: LanguageKey): void {
   speak(code);

@@ -40,4 +40,17 @@ function open(message: string, success: boolean): void {
   for (const mark of document.querySelectorAll(".notyf__dismiss-btn")) {
     mark.setAttribute("aria-label", getLang("close") ?? "");
   }
+  leaveButtonsFree();
+}
+
+/** Toasts lie at the foot of the window, unless a button to send or save something stands there. */
+function leaveButtonsFree(): void {
+  const layer = document.querySelector<HTMLElement>("body > .notyf")!;
+  const toast = layer.lastElementChild!.getBoundingClientRect();
+  const isUnder = (button: Element) => {
+    const { top, bottom, left, right } = button.getBoundingClientRect();
+    return top < toast.bottom && bottom > toast.top && left < toast.right && right > toast.left;
+  };
+  const buttons = [...document.querySelectorAll("[type=submit], .lms-theme-btn")];
+  if (buttons.some(isUnder)) layer.style.justifyContent = "flex-start";
 }

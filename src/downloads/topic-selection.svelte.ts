@@ -1,5 +1,6 @@
 import { get } from "svelte/store";
 import { callWebAPI, replyOf } from "../core/server/api";
+import { checkInternetStatus } from "../core/server/connectivity";
 import { routerStore } from "../core/stores";
 import {
   buildTopicTree,
@@ -34,7 +35,9 @@ export class TopicSelection {
   async load(): Promise<void> {
     const { course_id, class_id } = get(routerStore) ?? {};
     if (!course_id || !class_id) return;
-    const fields = { course_id, class_id, isForcedOnline: this.mode === "download" };
+    // The server knows the newest lessons; without a connection those known here can be looked at.
+    const isForcedOnline = this.mode === "download" && checkInternetStatus();
+    const fields = { course_id, class_id, isForcedOnline };
     const reply = await replyOf(callWebAPI("offline_lessons_content", fields));
     if (!reply) return;
     this.#loaded = buildTopicTree(this.limit(reply.data ?? {}));

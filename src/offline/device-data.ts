@@ -17,6 +17,15 @@ export const deviceData = {
     return (await import("./sync/school-structure")).downloadStructureForCampusAdmin(user);
   },
 
+  async sendResults(): Promise<void> {
+    if (host.device) await (await import("./sync/results")).syncUp();
+  },
+
+  async sendWaitingResults(): Promise<void> {
+    if (!host.device) return;
+    await (await import("./sync/synchronisation")).sendWaitingResults();
+  },
+
   async syncContentService(showsToast = false, reloads = false): Promise<void> {
     if (!host.device) return;
     await (await import("./sync/synchronisation")).syncContentService(showsToast, reloads);

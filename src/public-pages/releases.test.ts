@@ -25,7 +25,7 @@ test.each([
 test("a page that says what went wrong is neither a feed nor notes", async () => {
   fetched.mockImplementation(async () => new Response("version: 404", { status: 404 }));
   expect(await readReleaseFeed(BASE)).toBeUndefined();
-  expect(await readReleaseNotes(BASE)).toBe("");
+  await expect(readReleaseNotes(BASE)).rejects.toThrow();
 });
 
 test("notes are the same with every kind of line end", async () => {

@@ -27,16 +27,11 @@ export async function readReleaseFeed(base: string): Promise<ReleaseInfo | undef
   }
 }
 
-/** The notes as markup, which is still to be cleaned; empty when there are none. */
+/** The notes as markup, which is still to be cleaned. */
 export async function readReleaseNotes(base: string): Promise<string> {
-  try {
-    const [notes, { marked }] = await Promise.all([
-      read(`${base}release_notes.txt`),
-      import("marked"),
-    ]);
-    return marked.parse(notes.replaceAll("\r\n", "\n"), { async: false });
-  } catch (error) {
-    console.error("The release notes could not be read.", error);
-    return "";
-  }
+  const [notes, { marked }] = await Promise.all([
+    read(`${base}release_notes.txt`),
+    import("marked"),
+  ]);
+  return marked.parse(notes.replaceAll("\r\n", "\n"), { async: false });
 }

@@ -29,3 +29,15 @@ export async function load<Name extends OperationName>(
   if (!isRefusal(reply.error_code)) return (reply.data ?? {}) as Told<Name>;
   showToast(getLang("system_error"));
 }
+
+type RowsOf<Name extends OperationName> = Extract<Operations[Name]["gives"], unknown[]>;
+
+/** The same for an operation that gives a list alone; without any rows it may give anything else. */
+export async function loadRows<Name extends OperationName>(
+  name: Name,
+  fields: Sent<Name>,
+  isRefusal = BELOW,
+): Promise<RowsOf<Name> | undefined> {
+  const rows = await load(name, fields, isRefusal);
+  return rows && ((Array.isArray(rows) ? rows : []) as RowsOf<Name>);
+}

@@ -60,13 +60,14 @@ async function takeAlong(image: HTMLImageElement): Promise<void> {
 }
 
 /**
- * A copy of a part of the page, alone on a sheet that is as wide as it is. The page's styles see a
- * window of that width, on a phone too. Remove the frame when it is no longer needed.
+ * A copy of a part of the page, alone on a sheet that is as wide as it is, or as a table that juts
+ * out of it. The page's styles see a window of that width, on a phone too. Remove the frame when it
+ * is no longer needed.
  */
 export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElement> {
   const frame = document.createElement("iframe");
   frame.style.cssText = "position:fixed;visibility:hidden;block-size:0";
-  frame.style.inlineSize = `${element.scrollWidth}px`;
+  frame.style.inlineSize = `${element.offsetWidth}px`;
   frame.ariaHidden = "true";
   document.body.append(frame);
 
@@ -92,10 +93,11 @@ export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElemen
   for (const { family, letter } of used) {
     const sample = document.createElement("span");
     sample.textContent = letter;
-    sample.style.cssText = `position:absolute;visibility:hidden;font-family:"${family}"`;
+    sample.style.cssText = `position:absolute;inset:0 auto auto 0;visibility:hidden;font-family:"${family}"`;
     body.append(sample);
   }
   await fonts.ready;
+  frame.style.inlineSize = `${body.scrollWidth}px`;
   return frame;
 }
 

@@ -65,7 +65,8 @@ async function drawPage(picture: HTMLImageElement, from: number, to: number): Pr
 async function drawPages(element: HTMLElement, [width, height]: number[]): Promise<PicturePage[]> {
   const frame = await layOnSheet(element);
   try {
-    const ends = pageEnds(frame.contentDocument!.body, (element.scrollWidth * height) / width);
+    const sheet = frame.contentDocument!.body;
+    const ends = pageEnds(sheet, (sheet.scrollWidth * height) / width);
     const picture = await pictureOf(frame);
     const pages: PicturePage[] = [];
     // One after the other: a phone has no memory for all of them at once.

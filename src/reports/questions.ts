@@ -1,5 +1,5 @@
 import type { Id, ModuleRecord, NavigationContext } from "../core/records";
-import { callWebAPI, type Sent } from "../core/server/api";
+import { callWebAPI, dataOf, type Sent } from "../core/server/api";
 import { lzStringEncrypt } from "../core/values/compact-values";
 import { groupBy, readList } from "../core/values/lists";
 import { type Figure, verifyDecimalNumbers } from "../core/values/numbers";
@@ -218,14 +218,9 @@ const readResult = (result: TestResult): TestAttempt => ({
 
 export async function getTestAttemptResults(
   fields: Sent<"tollan_test_results">,
-): Promise<TestAttempt[]> {
-  try {
-    const { data } = await callWebAPI("tollan_test_results", fields);
-    return (data ?? []).map(readResult);
-  } catch (error) {
-    console.error("Error fetching test results:", error);
-    return [];
-  }
+): Promise<TestAttempt[] | undefined> {
+  const results = await dataOf(callWebAPI("tollan_test_results", fields));
+  return results?.map(readResult);
 }
 
 export function groupQuestionIdsBySubject(

@@ -7,6 +7,6 @@ vi.mock("../core/server/api", async (original) => ({ ...(await original<object>(
 test("each grade is offered once, by its number; courses without one follow", async () => {
   const classes = ["Foundation", 10, "9", 7, 9, "Advanced", 7].map((grade) => ({ grade }));
   callWebAPI.mockResolvedValue({ error_code: 0, data: { classes } });
-  const grades = (await getSignupGradeTracks()).map(({ value }) => value);
+  const grades = (await getSignupGradeTracks())?.map(({ value }) => value);
   expect(grades).toEqual([7, "9", 10, "Foundation", "Advanced"]);
 });

@@ -1,7 +1,5 @@
 import { callWebAPI, dataOf } from "../core/server/api";
-import { getLang } from "../core/language";
 import type { Id, Option } from "../core/records";
-import { showToast } from "../core/toast";
 import { getUniqueArray } from "../core/values/lists";
 
 declare module "../core/server/api" {
@@ -13,11 +11,11 @@ declare module "../core/server/api" {
 /** Grades without a number, such as a foundation course, follow the others. */
 const rank = (grade: Id) => (Number.isNaN(Number(grade)) ? Infinity : Number(grade));
 
-/** The grades that a new learner can choose from; none, and a message, when they do not come. */
-export async function getSignupGradeTracks(): Promise<Option[]> {
+/** The grades that a new learner can choose from. */
+export async function getSignupGradeTracks(): Promise<Option[] | undefined> {
   const tracks = await dataOf(callWebAPI("signup_grade_tracks"));
-  if (!tracks) showToast(getLang("system_error"));
-  const grades = (tracks?.classes ?? []).map(({ grade }) => grade);
+  if (!tracks) return;
+  const grades = (tracks.classes ?? []).map(({ grade }) => grade);
   return getUniqueArray(grades)
     .sort((first, second) => rank(first) - rank(second) || 0)
     .map((grade) => ({ label: String(grade), value: grade }));

@@ -6,13 +6,17 @@ const supplement = {
   certificate_not_found: "Certificate not found.",
   exit_full_screen: "Exit full screen",
   full_screen: "Full screen",
+  hour: "Hour",
   is_user_different_institution_id_for_halvex:
     "This username/email doesn't exist on Halvex. Please use a different username/email to login",
+  menu: "Menu",
+  month: "Month",
   otp_auto_filled: "OTP auto-filled from SMS",
   otp_send_failed: "OTP could not be sent. Please try again.",
   page_not_loaded:
     "This page could not be loaded. Once the connection is back, it opens by itself.",
   part_not_loaded: "This could not be loaded.",
+  file_in_work: "The file is there. The school is working on it.",
   search_country: "Search a country...",
   select_date: "Select Date",
   select_frequency: "Select Frequency",
@@ -118,6 +122,9 @@ const supplement = {
   score_saving: "Saving...",
   score_saved: "Saved",
   score_unsaved: "Not saved yet",
+  work_not_stored:
+    "There is no room to store your work. Free up some space on this device, and leave the app open until then.",
+  work_is_stored: "Your work is stored now.",
   return_work_to_student: "Return work to 1 student?",
   return_work_to_students: "Return work to {{count}} students?",
   back_to_top: "Back to the top",

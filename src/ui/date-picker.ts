@@ -15,7 +15,14 @@ const texts = (keys: string) => keys.split(" ").map((key) => getLang(key) ?? key
 const shortDay = (name: string) => name.replace(/(?<=.)شنبه$/, "");
 
 function locale(): CustomLocale {
+  const [yearAriaLabel, monthAriaLabel, hourAriaLabel, minuteAriaLabel] =
+    texts("year month hour minute");
   return {
+    yearAriaLabel,
+    monthAriaLabel,
+    hourAriaLabel,
+    minuteAriaLabel,
+    toggleTitle: texts("AM PM").join(" / "),
     weekdays: {
       shorthand: texts("sun mon tue wed thu fri sat").map(shortDay),
       longhand: texts("sunday monday tuesday wednesday thursday friday saturday"),
@@ -70,6 +77,7 @@ export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
     const release = () => placement?.destroy();
 
     const picker = flatpickr(element, {
+      clickOpens: false,
       wrap: element.querySelector("[data-input]") !== null,
       disableMobile: true,
       animate: false,
@@ -81,6 +89,11 @@ export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
       onOpen: [readField, place, options.onOpen ?? []].flat(),
       onClose: [release, options.onClose ?? []].flat(),
     });
+    // Focus alone opens nothing: a form leads to a field that is wrong, to say what is.
+    const { input } = picker;
+    const openByTab = ({ key }: KeyboardEvent) => key === "Tab" && picker.open();
+    input.addEventListener("click", () => picker.open());
+    input.addEventListener("keyup", openByTab);
     // Beside its field the keyboard finds it, and a dialog around them holds its focus.
     if (!picker.config.inline) element.after(picker.calendarContainer);
     return () => {

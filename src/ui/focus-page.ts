@@ -22,12 +22,12 @@ export function focusPage(before: Element | null): void {
     const active = document.activeElement;
     if (active !== document.body && active !== before) return;
     const titles = [...document.querySelectorAll<HTMLElement>(TITLES)];
-    const title = titles.find(({ textContent }) => textContent.trim() !== "");
+    const title = titles.find(
+      (one) => one.textContent.trim() !== "" && one.getClientRects().length > 0,
+    );
     if (title) {
-      // A phone has no room for some titles; the region around them bears the same name.
-      const place = title.getClientRects().length ? title : title.closest("main");
-      place?.setAttribute("tabindex", "-1");
-      place?.focus({ preventScroll: true });
+      title.setAttribute("tabindex", "-1");
+      title.focus({ preventScroll: true });
     } else if (looksLeft > 0) {
       search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
     }

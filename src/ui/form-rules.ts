@@ -38,21 +38,24 @@ export function checkField<Form>(rules: FormRules<Form>, form: Form, field: keyo
   return fault ? fieldError(fault) : undefined;
 }
 
-/** What is wrong with a form that is to be saved, which people are told; false for nothing. */
+/** What is wrong with a form that is to be saved, which its fields tell; false for nothing. */
 export function checkForm<Form>(rules: FormRules<Form>, form: Form): FormErrors<Form> | false {
   const errors: FormErrors<Form> = {};
   for (const field of Object.keys(rules) as (keyof Form)[]) {
     errors[field] = checkField(rules, form, field);
   }
-  if (!Object.values(errors).some(Boolean)) return false;
-  showToast(getLang("issues_toast_2"));
-  return errors;
+  return Object.values(errors).some(Boolean) && errors;
 }
 
-/** The first wrong field may be far above the button that was pressed. */
+/**
+ * The first wrong field may be far above the button that was pressed. What stands there needs no
+ * toast.
+ */
 export async function showFirstFault(): Promise<void> {
   await tick();
-  document.querySelector<HTMLElement>("[aria-invalid=true]")?.focus();
+  const field = document.querySelector<HTMLElement>("[aria-invalid=true]");
+  if (field) field.focus();
+  else showToast(getLang("issues_toast_2"));
 }
 
 /**

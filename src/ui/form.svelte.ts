@@ -30,7 +30,7 @@ export class Form<Values extends object> {
     return { name, value: this.values[name], ...this.errors[name], onevent: this.#handle };
   }
 
-  /** The same for a `SingleSelect`. */
+  /** The same for a `SingleSelect` or a `MultiSelect`. */
   select<Name extends keyof Values & string>(name: Name) {
     return { ...this.input(name), action: name };
   }
@@ -40,7 +40,9 @@ export class Form<Values extends object> {
     const field = (isTyped ? (detail as InputChange).name : name) as keyof Values;
     // Inputs also tell of keys.
     if (!(field in this.values)) return;
-    const value = isTyped ? (detail as InputChange).v : (detail as Option).value;
+    const chosen = isTyped ? (detail as InputChange).v : detail;
+    // A select of one tells the whole option.
+    const value = typeof chosen === "object" ? (chosen as Option).value : chosen;
     this.values[field] = value as Values[keyof Values];
     this.isChanged = true;
     delete this.errors[field];

@@ -9,7 +9,7 @@ export const allOption = (): Option => ({ label: getLang("all"), value: ALL });
 export const isAll = ({ value }: Option) => String(value) === ALL;
 
 /** A selection holds the chosen values as text, in the order in which they were added. */
-export const isChosen = (selection: string[], { value }: Option) =>
+export const isChosen = (selection: string[], { value }: Pick<Option, "value">) =>
   selection.includes(ALL) || selection.includes(String(value));
 
 /** Ticks or unticks one option and keeps the all-option in step with the others. */

@@ -137,6 +137,18 @@ test("a text that no option is called can be chosen where new ones are allowed",
   });
 });
 
+test("an option that goes with its tick leaves the next one ticked", async () => {
+  const drop = vi.fn(({ detail }) => screen.rerender({ options: options(detail), value: detail }));
+  const { screen, toggle, ticked } = await openSubjects(
+    ["a.test", "b.test"],
+    "a.test,b.test",
+    drop,
+  );
+  await toggle("a.test");
+  await drop.mock.results[0].value;
+  expect(ticked()).toEqual([true]);
+});
+
 test("Enter adds what was typed, also where a longer name is ticked already", async () => {
   const onevent = vi.fn();
   const screen = render(MultiSelect, {

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { CLASS_FILTER } from "../../core/constants";
-import type { Id, ManagedClass } from "../../core/records";
+import type { Course, Id, ManagedClass } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { routerStore, updateUserStore } from "../../core/stores";
 import { RecordList, type RecordPage } from "../record-list.svelte";
@@ -59,8 +59,11 @@ export const classList = (institution_id: Id) =>
   });
 
 /** What the form of a class offers as its lessons. */
-export async function loadCourses(institution_id: Id): Promise<void> {
+export async function loadCourses(institution_id: Id): Promise<Course[] | undefined> {
+  // Those of another campus are none of this one's.
+  updateUserStore({ courses: undefined });
   const fields = { institution_id, subject: "", grade: "" };
   const courses = await accepted(callWebAPI("get_institutes_courses", fields));
   if (courses) updateUserStore({ courses });
+  return courses;
 }

@@ -50,7 +50,7 @@ export class AssignmentForm {
   classes = $state("");
   readonly learners = new ClassLearners();
   /** Learners are chosen in one class alone. */
-  isStudentDisabled = $state(true);
+  isStudentDisabled = $derived(!this.learners.isThere);
 
   /** What was typed and chosen; the modules may decide otherwise. */
   #marks = $state("");
@@ -96,12 +96,10 @@ export class AssignmentForm {
     this.start_datetime = toLocalDateTime(record.start_date);
   }
 
-  async chooseClasses(classes: string) {
+  chooseClasses(classes: string) {
     this.classes = classes;
     const isOne = classes !== ALL && !classes.includes(",");
-    if (!isOne) this.isStudentDisabled = true;
-    await this.learners.load(isOne && classes ? classes : undefined);
-    if (this.learners.chosen) this.isStudentDisabled = false;
+    void this.learners.load(isOne && classes ? classes : undefined);
   }
 
   toggleUngraded() {

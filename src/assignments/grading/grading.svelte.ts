@@ -1,9 +1,11 @@
 import { EnumAssignmentStatus, EnumAssignmentType } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { AssignmentRecord, Id } from "../../core/records";
-import { callWebAPI, replyOf } from "../../core/server/api";
+import { callWebAPI } from "../../core/server/api";
 import { showToast } from "../../core/toast";
-import { latest } from "../../core/values/latest";
+import { oneAtATime } from "../../core/values/one-at-a-time";
+import { loadRows } from "../../reports/load";
+import { LoadState, Loadable } from "../../ui/loadable.svelte";
 import { isSame, readRubric } from "../rubric";
 import { isAccepted } from "../thread.svelte";
 import { AssignmentStudent, isNotRefused } from "./student.svelte";
@@ -28,19 +30,23 @@ export const areChecked = (students: AssignmentStudent[]) =>
   students.length > 0 && students.every(({ isChecked }) => isChecked);
 
 /** An assignment that a teacher grades: the page, the list of learners and the work share it. */
-export class AssignmentGrading {
-  /** Nothing until it has come. */
-  assignmentDetails = $state.raw<AssignmentRecord>();
-  /** The server knows no such assignment. */
-  isMissing = $state(false);
+export class AssignmentGrading extends LoadState {
+  /** One row, or none when the server knows no such assignment. */
+  readonly details = new Loadable(async (user_id?: Id) => {
+    const rows = await loadRows("teacher_assignments_detail", { assignment_id: this.id }, Boolean);
+    if (rows?.length) void this.#loadStudents(rows[0], user_id);
+    return rows;
+  });
+  readonly assignmentDetails = $derived(this.details.value?.[0]);
+  readonly isMissing = $derived(this.details.value?.length === 0);
   students = $state.raw<AssignmentStudent[]>();
+  readonly isThere = $derived(this.students !== undefined);
   /** Whose work is shown. */
   activeStudent = $state.raw<AssignmentStudent>();
   /** A part of the names that are looked for. */
   search = $state("");
   /** Whose work is about to be given back; nobody's while no question is open. */
   returned = $state.raw<AssignmentStudent[]>([]);
-  #isReturning = false;
   #choosing?: ReturnType<typeof setTimeout>;
 
   readonly #type = $derived(this.assignmentDetails?.assignment_type);
@@ -68,50 +74,36 @@ export class AssignmentGrading {
   /** Several learners, or a whole group: what is given back now is their work. */
   readonly hasSelection = $derived(this.#checked.length > 1 || this.#groups.some(areChecked));
 
-  readonly #newestAssignment = latest(() =>
-    replyOf(callWebAPI("teacher_assignments_detail", { assignment_id: this.id })),
-  );
-  readonly #newestStudents = latest((class_id: Id) =>
-    replyOf(callWebAPI("assignment_users", { assignment_id: this.id, class_id })),
-  );
-
-  constructor(readonly id: Id) {}
+  constructor(readonly id: Id) {
+    super();
+  }
 
   #foundIn(status: number): AssignmentStudent[] {
     return this.found.filter(({ assignment_status }) => assignment_status === status);
   }
 
   /** Shows the work of the given learner first, if there is one. */
-  async load(user_id?: Id): Promise<void> {
-    const reply = await this.#newestAssignment();
-    if (!reply) return;
-    if (reply.error_code !== 0) {
-      showToast(getLang("system_error"));
-      return;
-    }
-    this.assignmentDetails = reply.data[0];
-    this.isMissing = !this.assignmentDetails;
-    await this.#loadStudents(user_id);
+  load(user_id?: Id): Promise<void> {
+    return this.details.refresh(user_id);
   }
 
-  async #loadStudents(user_id?: Id): Promise<void> {
-    const assignment = this.assignmentDetails;
-    if (!assignment) return;
-    const reply = await this.#newestStudents(assignment.class_id);
-    if (!reply) return;
-    if (reply.error_code < 0) {
-      showToast(getLang("system_error"));
-      return;
-    }
-    this.students = reply.data.map(
-      (row) => this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
+  #loadStudents(assignment: AssignmentRecord, user_id?: Id): Promise<void> {
+    const fields = { assignment_id: this.id, class_id: assignment.class_id };
+    return this.ask(
+      () => loadRows("assignment_users", fields),
+      (rows) => {
+        this.students = rows.map(
+          (row) =>
+            this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
+        );
+        const shown = this.#studentBy(user_id || this.activeStudent?.row.user_id);
+        const first = [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap(
+          (status) =>
+            this.students!.find(({ assignment_status }) => assignment_status === status) ?? [],
+        )[0];
+        this.choose(shown ?? first);
+      },
     );
-    const shown = this.#studentBy(user_id || this.activeStudent?.row.user_id);
-    const first = [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap(
-      (status) =>
-        this.students!.find(({ assignment_status }) => assignment_status === status) ?? [],
-    )[0];
-    this.choose(shown ?? first);
   }
 
   #studentBy = (user_id: Id | undefined) =>
@@ -148,10 +140,9 @@ export class AssignmentGrading {
     else if (this.activeStudent) this.returned = [this.activeStudent];
   }
 
-  async return(): Promise<void> {
+  return = oneAtATime(async (): Promise<void> => {
     const students = this.returned;
-    if (this.#isReturning || !students.length) return;
-    this.#isReturning = true;
+    if (!students.length) return;
     // Learners are told at once: the marks have to be there by then.
     const saved = await Promise.all(students.map((student) => student.save()));
     const isReturned =
@@ -164,7 +155,6 @@ export class AssignmentGrading {
         }),
         isNotRefused,
       ));
-    this.#isReturning = false;
     if (!isReturned) return;
     const isAlone = students.length === 1;
     for (const student of students) student.finish();
@@ -173,8 +163,8 @@ export class AssignmentGrading {
       getLang(isAlone ? "assignment_return_success" : "assignment_submission_all_success"),
       true,
     );
-    await this.#loadStudents();
-  }
+    await this.#loadStudents(this.assignmentDetails!);
+  });
 
   async delete(): Promise<boolean> {
     const isDeleted = await isAccepted(

@@ -81,7 +81,7 @@ export class AssignmentStudent {
   readonly assignment_status = $derived(this.row.assignment_status);
 
   readonly #remark = $derived.by(() =>
-    this.thread.posts?.find((post) => isRemark(post) && isSame(post.receiver_id, this.row.user_id)),
+    this.thread.value?.find((post) => isRemark(post) && isSame(post.receiver_id, this.row.user_id)),
   );
   /** What was typed and attached here stands in the place of what the server has. */
   #typed = $state<string>();
@@ -124,7 +124,7 @@ export class AssignmentStudent {
   }
 
   loadAssignmentPosts(): Promise<void> {
-    return this.thread.load(this.row.user_id);
+    return this.thread.refresh(this.row.user_id);
   }
 
   giveMarks(earned_score: number): void {
@@ -199,8 +199,8 @@ export class AssignmentStudent {
   }
 
   async #sendRemark(): Promise<boolean> {
-    if (!this.thread.posts) await this.loadAssignmentPosts();
-    if (!this.thread.posts) {
+    if (!this.thread.value) await this.loadAssignmentPosts();
+    if (!this.thread.value) {
       // Nobody knows whether there is a remark already.
       showToast(getLang("system_error"));
       return false;

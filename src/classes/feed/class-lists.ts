@@ -1,6 +1,7 @@
 import { allDays, type AssignmentRow, loadAssignments } from "../../assignments/assignment-list";
 import type { Id, UserSession } from "../../core/records";
 import { load } from "../../reports/load";
+import type { Loadable } from "../../ui/loadable.svelte";
 
 /** The two short lists beside the discussion of a class. */
 
@@ -29,6 +30,9 @@ declare module "../../core/server/api" {
     delete_attachment: { sends: { post_id: Id; attachment_id: Id }; gives: { result: number } };
   }
 }
+
+export type ClassFiles = Loadable<[class_id: Id], LibraryFile[]>;
+export type ClassSubmissions = Loadable<[class_id: Id, user: UserSession], AssignmentRow[]>;
 
 export async function loadLibraryFiles(class_id: Id): Promise<LibraryFile[] | undefined> {
   const reply = await load("content_library", { class_id, page: 1, search_string: "" });

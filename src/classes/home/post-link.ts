@@ -11,17 +11,18 @@ export const isPostLink = () => getUrlParams("code") !== null;
 
 /**
  * Takes over what the link of an e-mail about a post says, as if a page had led to the post. Whether
- * the class can be shown now.
+ * the class can be shown now; nothing when the classes did not come.
  */
-export async function followPostLink(): Promise<boolean> {
+export async function followPostLink(): Promise<boolean | undefined> {
   const link = readEmailLink();
   if (refuseForeignLink(link)) {
     emailStore.set({ classes: "[]" });
     return false;
   }
   const classes = await loadClasses();
+  if (!classes) return;
   // Somebody may have gone elsewhere meanwhile.
-  if (!classes || !isPostLink()) return false;
+  if (!isPostLink()) return false;
   const found = classes.find(({ class_id }) => String(class_id) === link.c);
   updateRouterStore({ ...classContext(found ?? { class_id: link.c }), selectedTab: 0 });
   rememberClassOptions(classes);

@@ -2,18 +2,17 @@ import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { holdReplies } from "../../core/server/replies.fixture";
 import AvailableSubjectsModal from "./AvailableSubjectsModal.svelte";
+import { Loadable } from "../../ui/loadable.svelte";
 import { loadAvailableSubjects } from "./class-list";
 
 const subject = (name: string) => ({ class_code: name, subject: name, grade: "7" });
 
 test("two presses enrol once, and an old list doesn't bring the subject back", async () => {
   const server = holdReplies();
-  const enrolled = vi.fn();
-  const screen = render(AvailableSubjectsModal, {
-    data: { is_loading: false, cards: { result: [subject("Pashto"), subject("Art")] } },
-    enrollNowCallBack: enrolled,
-    availableClassesCallBack: () => void loadAvailableSubjects("7"),
-  });
+  const subjects = new Loadable(loadAvailableSubjects);
+  subjects.value = [subject("Pashto"), subject("Art")];
+  const onenroll = vi.fn(() => void subjects.refresh("7"));
+  const screen = render(AvailableSubjectsModal, { subjects, onenroll });
   const tile = screen.getByRole("button", { name: "Enroll in more subjects" });
   await tile.click();
   const old = await server.next("user/signup/request/subjects/available");
@@ -23,7 +22,7 @@ test("two presses enrol once, and an old list doesn't bring the subject back", a
   expect(server.waiting()).toEqual([]);
 
   await enrolment.reply(undefined);
-  expect(enrolled).toHaveBeenCalledOnce();
+  expect(onenroll).toHaveBeenCalledOnce();
   await old.reply({ result: [] });
   await tile.click();
   await expect.element(screen.getByText("Art").first()).toBeVisible();

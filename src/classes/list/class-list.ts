@@ -1,7 +1,6 @@
 import { get } from "svelte/store";
 import { callWebAPI, dataOf, isDone } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
-import { latest } from "../../core/values/latest";
 import { isObjEmpty } from "../../core/values/lists";
 import type { ClassRecord, Id, NavigationContext } from "../../core/records";
 import { navigate } from "../../core/router";
@@ -16,7 +15,10 @@ import { classOptions } from "./class-options";
 declare module "../../core/server/api" {
   interface Operations {
     classes: { sends: object; gives: ClassRecord[] };
-    subject_available: { sends: { grade: string | number }; gives: AvailableSubjects["cards"] };
+    subject_available: {
+      sends: { grade: string | number };
+      gives: { result?: AvailableSubject[] };
+    };
     enroll_class: { sends: { learner_class_code: string }; gives: unknown };
     /** Of the signed-in learner, or of the one whom an administrator names. */
     unenroll_class: {
@@ -28,29 +30,21 @@ declare module "../../core/server/api" {
 
 export type ClassList = { is_loading?: boolean; cards: ClassRecord[] };
 
-type AvailableSubject = {
+export type AvailableSubject = {
   class_code: string;
   subject: string;
   grade: string | number;
   alias?: string;
 };
-export type AvailableSubjects = { is_loading: boolean; cards: { result?: AvailableSubject[] } };
 
 export const loadClasses = () => dataOf(callWebAPI("classes"));
 
-async function askForSubjects(
-  grade: string | number | undefined,
-): Promise<AvailableSubjects | undefined> {
-  if (!grade) return;
-  const cards = await dataOf(callWebAPI("subject_available", { grade }));
-  return cards && { is_loading: false, cards };
+export async function loadAvailableSubjects(
+  grade: string | number,
+): Promise<AvailableSubject[] | undefined> {
+  const data = await dataOf(callWebAPI("subject_available", { grade }));
+  return data && (data.result ?? []);
 }
-
-/**
- * Nothing is asked for a learner whose grade is unknown. The page and its dialog both ask: a reply
- * from before an enrolment must not bring back what was chosen.
- */
-export const loadAvailableSubjects = latest(askForSubjects);
 
 export const enroll = (learner_class_code: string): Promise<boolean> =>
   isDone(callWebAPI("enroll_class", { learner_class_code }));

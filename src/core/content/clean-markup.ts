@@ -1,33 +1,12 @@
 import { escapeMarkup } from "../values/markup";
 
-/**
- * What texts from servers and other people may bring along: formatting, lists, links, pictures,
- * formulas and simple style. Scripts, handlers, frames and script addresses are dropped.
- */
-const ALLOWED = {
-  USE_PROFILES: { html: true, mathMl: true },
-  FORBID_TAGS: ["style", "form", "input", "button", "textarea", "select", "video", "audio"],
-  ADD_ATTR: ["target"],
-};
-
-/** A link to elsewhere must not take the program's own window. */
-function leaveInNewWindow(element: Element) {
-  if (!(element instanceof HTMLAnchorElement)) return;
-  if (!element.protocol.startsWith("http") || element.host === location.host) return;
-  element.target = "_blank";
-  element.rel = "noopener";
-}
-
 let clean: ((markup: string) => string) | undefined;
 let loading: Promise<void> | undefined;
 
 /** The cleaner is no part of a first visit: it comes when the page is idle, or is first needed. */
 export function loadCleaner(): Promise<void> {
-  loading ??= import("dompurify").then(
-    ({ default: purifier }) => {
-      purifier.addHook("afterSanitizeAttributes", leaveInNewWindow);
-      clean = (markup) => purifier.sanitize(markup, ALLOWED);
-    },
+  loading ??= import("./purify").then(
+    ({ purify }) => void (clean = purify),
     () => void (loading = undefined),
   );
   return loading;

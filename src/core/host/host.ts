@@ -23,6 +23,8 @@ export type Host = {
   device?: Device;
   /** Goes over to what is stored here when the connection is lost, and back, by itself. */
   followsConnection?: boolean;
+  /** Settles when the machine can say whether there is a connection; most can at once. */
+  ready?(): Promise<void>;
   /** A computer of the school: several people work at it, one after the other. */
   isShared?: boolean;
   /** Who cannot work here, with the text key of what they are told. */

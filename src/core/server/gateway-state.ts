@@ -70,6 +70,14 @@ export function setUsesDeviceData(offlineModeAllowed: boolean): void {
   updateInternetStore({ offlineModeAllowed });
 }
 
+/** Lets the device's database answer in the server's place, or the server again. */
+export function letDeviceAnswer(offline: boolean): void {
+  setOfflineModeAllowed(offline);
+  setOfflineMode(offline);
+  setUsesDeviceData(offline);
+  updateInternetStore({ internetStatus: !offline });
+}
+
 let offlineModules: Promise<OfflineModules> | undefined;
 
 /** Loads them once; after a failure the next call tries again. */

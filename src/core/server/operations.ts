@@ -200,12 +200,12 @@ export const apis = {
   // Lessons and the lesson player
   courses: operation("learner/courses", "grade", CACHE),
   course_lessons: operation("learner/course/lessons", "course_id class_id"),
-  lesson_modules: operation("lesson/modules", "course_id lesson_guid class_id"),
-  learner_recommendations: operation("learner/recommendations"),
+  // What the player asks for and reports while a test runs must not bring the error panel over it.
+  lesson_modules: operation("lesson/modules", "course_id lesson_guid class_id", MINOR),
+  learner_recommendations: operation("learner/recommendations", "", MINOR),
   learner_topic_recommendations: operation("learner/topic/recommendations"),
   lessons_search: operation("lessons/search", "search_string page", LOADER),
   learner_lesson_stats: operation("learner/lessons/stats/classwise", "class_id", MINOR),
-  // Sent while a video or a test runs, which the error panel would cover.
   set_module_status: operation(
     "learner/module/status/save",
     "content_id content_status cms_course_id lesson_guid class_id",
@@ -217,7 +217,7 @@ export const apis = {
     MINOR,
   ),
   module_tracking_save: operation("learner/tracking/save", "enc_data"),
-  assignment_tracking_data: operation("assignments/module/status", "assignment_id"),
+  assignment_tracking_data: operation("assignments/module/status", "assignment_id", MINOR),
   set_assignment_module_status: operation(
     "assignments/module/status/save",
     "assignment_id tracking_data",
@@ -228,7 +228,10 @@ export const apis = {
     ...PUBLIC,
     ...MINOR,
   }),
-  assignment_json: operation("generic/assignment/open", "token content_id", CONTENT),
+  assignment_json: operation("generic/assignment/open", "token content_id", {
+    ...CONTENT,
+    ...MINOR,
+  }),
   cms_assessment_questions: operation("assessment/questions", "", CONTENT),
   non_lesson_assessment_questions: operation("assessment/container/questions", "", CONTENT),
 
@@ -524,7 +527,7 @@ export const apis = {
     "networkhead/institutions/subject/report",
     "month year name region subject city",
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id"),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
@@ -569,8 +572,13 @@ export const apis = {
     SAVE,
   ),
   campus_delete: operation("admin/institution/delete", "institution_id", FORM),
-  get_institutes_classes: operation("admin/institute/classes", "institution_id"),
-  get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade"),
+  // Choices of forms, which the error panel would cover.
+  get_institutes_classes: operation("admin/institute/classes", "institution_id", MINOR),
+  get_institutes_courses: operation(
+    "admin/institute/courses",
+    "institution_id subject grade",
+    MINOR,
+  ),
   add_class: operation(
     "admin/classes/add",
     "grade subject section course start_date is_active is_stream_disabled institution_id default_language",
@@ -597,7 +605,7 @@ export const apis = {
     "user_id from_class_code to_class_code",
     FORM,
   ),
-  get_school_family: operation("superadmin/schoolsystems"),
+  get_school_family: operation("superadmin/schoolsystems", "", MINOR),
   get_super_admin_institutions: operation("superadmin/institutions", "name sort_by order page"),
   add_super_admin_institution: operation(
     "superadmin/institution/add",
@@ -609,7 +617,7 @@ export const apis = {
     "institution_id name profile_picture address contact_number contact_email contact_email_address school_family_id school_family_name available_lessons cms_roles is_cms_full_access attendance_mode",
     SAVE,
   ),
-  get_super_admin_institution_users: operation("superadmin/institution/users"),
+  get_super_admin_institution_users: operation("superadmin/institution/users", "", MINOR),
   add_super_admin_institution_users: operation("superadmin/user/add", "", SAVE),
   delete_super_admin_user: operation("superadmin/user/delete", "", FORM),
   jwt_campus_admin: operation("superadmin/jwt/campusadmin"),
@@ -618,7 +626,11 @@ export const apis = {
     "institution_name institution_id is_qm_repository role_type",
     { ...CONTENT, ...PUBLIC_FORM },
   ),
-  get_cms_institution: operation("institution", "institution_id", { ...CONTENT, ...PUBLIC }),
+  get_cms_institution: operation("institution", "institution_id", {
+    ...CONTENT,
+    ...PUBLIC,
+    ...MINOR,
+  }),
   update_cms_institution: operation(
     "institution/update",
     "institution_name institution_id is_qm_repository role_type",

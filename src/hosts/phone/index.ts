@@ -80,5 +80,6 @@ export const host: Host = {
   },
   setupPushNotifications,
   followsConnection: true,
+  ready: shellReady,
   refusals: deviceRefusals,
 };

@@ -22,6 +22,8 @@ const lesson = (lesson_guid: string, topic_name: string, completion = 0) => ({
   completion_type: completion === 100 ? EnumContentStatus.COMPLETED : 0,
 });
 
+const UNSENT = [{ id: "r", user_id: "7", name: "set_module_status", fields: {} }];
+
 let server: ReturnType<typeof holdReplies>;
 
 beforeEach(() => {
@@ -71,9 +73,8 @@ test("the lessons of a course that is no longer asked for stay away", async () =
 
 test("what was on its way to the server when the list came is asked for again", async () => {
   userStore.set({ active_role: "learner", user_id: 7, auth_token: "T" });
-  unsentProgress.set([{ id: "r", user_id: "7", name: "set_module_status", fields: {} }]);
+  unsentProgress.set(UNSENT);
   const screen = render(Lessons);
-  await (await server.next("offline/lessons")).reply({});
   await (await server.next("learner/course/lessons")).reply([lesson("a", "Topic")]);
   await expect.element(screen.getByText("0/1")).toBeVisible();
   unsentProgress.set([]);
@@ -95,6 +96,8 @@ test.each([0, 500])(
 );
 
 test("the topic of a downloaded lesson opens by itself, and stays closed once closed", async () => {
+  userStore.set({ active_role: "learner", user_id: 7, auth_token: "T" });
+  unsentProgress.set(UNSENT);
   updateRouterStore({ lessonToScrollGuid: "b" });
   const screen = render(Lessons);
   const rows = [lesson("a", "First"), lesson("b", "Second")];
@@ -102,7 +105,7 @@ test("the topic of a downloaded lesson opens by itself, and stays closed once cl
   await expect.element(screen.getByText("Lesson b")).toBeVisible();
   const topic = screen.getByRole("button", { name: "Second 1 Lessons" });
   await topic.click();
-  updateRouterStore({ class_title: "Physics" });
+  unsentProgress.set([]);
   await (await server.next("learner/course/lessons")).reply(rows);
   await expect.element(topic).toHaveAttribute("aria-expanded", "false");
 });
@@ -114,7 +117,6 @@ async function openAsLearner(completed: number) {
   const screen = render(Lessons, { isFromLessonTab: true });
   const stats = await server.next("learner/lessons/stats/classwise");
   await stats.reply({ report: [{ certificate_criteria: 80, is_certificate_availed: 1 }] });
-  await (await server.next("offline/lessons")).reply({});
   const rows = [1, 2, 3, 4, 5].map((id) => lesson(`${id}`, "T", id <= completed ? 100 : 0));
   await (await server.next("learner/course/lessons")).reply(rows);
   return screen;

@@ -41,7 +41,8 @@ test("an old search never stands under a new text", async () => {
 
   commonStore.set({ searchString: "refused" });
   await (await next()).reply({}, -1);
-  await expect.element(screen.getByText("No data found")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Retry" })).toBeVisible();
+  await expect.element(screen.getByText("No data found")).not.toBeInTheDocument();
   await expect.element(screen.getByText("Found 1")).not.toBeInTheDocument();
 });
 

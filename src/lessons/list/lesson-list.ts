@@ -1,7 +1,7 @@
 import { callWebAPI, replyOf } from "../../core/server/api";
 import { EnumContentStatus } from "../../core/enums";
 import { groupBy } from "../../core/values/lists";
-import type { ClassRecord, Id, LessonRecord, NavigationContext } from "../../core/records";
+import type { ClassRecord, Id, LessonRecord } from "../../core/records";
 import { buildTopicTree, type CourseContent, type TopicEntry } from "../../downloads/topic-tree";
 
 /** What the lessons page asks of the server about a class and its course. */
@@ -39,18 +39,15 @@ export function topicsOf(rows: LessonRecord[]): TopicLessons[] {
 export const isCompleted = ({ completion_type }: LessonRecord) =>
   completion_type === EnumContentStatus.COMPLETED;
 
-/** Nothing when no reply came; no rows when the server refused. */
-export async function loadLessons({ course_id, class_id }: NavigationContext) {
-  const reply = await replyOf(callWebAPI("course_lessons", { course_id, class_id }));
-  return reply && { rows: reply.error_code >= 0 ? (reply.data ?? []) : undefined };
+/** The lessons of a course in the order in which they are taught. */
+export async function loadLessons(course: Course): Promise<LessonRecord[] | undefined> {
+  const reply = await replyOf(callWebAPI("course_lessons", course));
+  return reply && reply.error_code >= 0 ? (reply.data ?? []) : undefined;
 }
 
-/** What of the course can be kept on the device; nothing when no reply came. */
-export async function loadOfflineLessons({
-  course_id,
-  class_id,
-}: NavigationContext): Promise<TopicEntry[] | undefined> {
-  const reply = await replyOf(callWebAPI("offline_lessons_content", { course_id, class_id }));
+/** What of the course can be kept on the device. */
+export async function loadOfflineLessons(course: Course): Promise<TopicEntry[] | undefined> {
+  const reply = await replyOf(callWebAPI("offline_lessons_content", course));
   return reply && buildTopicTree(reply.data ?? {});
 }
 
@@ -69,7 +66,7 @@ type StatsRow = {
   is_certificate_availed?: number | null;
 };
 
-export async function loadStats({ class_id }: NavigationContext): Promise<LessonStats | undefined> {
+export async function loadStats({ class_id }: Course): Promise<LessonStats | undefined> {
   const reply = await replyOf(callWebAPI("learner_lesson_stats", { class_id }));
   const row = reply?.data?.report?.[0];
   return (

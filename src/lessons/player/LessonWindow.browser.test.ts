@@ -1,7 +1,7 @@
 import LZString from "lz-string";
 import { get } from "svelte/store";
 import { page } from "vitest/browser";
-import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { API_SERVICE, type ApiRequest } from "../../core/server/service";
 import type { ModuleRecord } from "../../core/records";
@@ -190,22 +190,26 @@ async function finish(screen: ReturnType<typeof render>) {
   await next.click();
 }
 
-test("an assignment that a lost connection does not bring says so", async () => {
-  modules = [{ ...video(1), content_type: "assignment" }];
-  const request = vi.mocked(API_SERVICE.request).getMockImplementation()!;
-  vi.mocked(API_SERVICE.request).mockImplementation(async (sent) => {
-    if (sent.api === "generic/assignment/open") throw new Error("No connection.");
-    return request(sent);
+test.each([
+  ["a lesson", "lesson/modules"],
+  ["an assignment in a lesson", "generic/assignment/open"],
+])("%s that did not come says so, and comes when it is asked for again", async (_, path) => {
+  modules = [{ ...video(1), title: "Homework", content_type: "assignment" }];
+  const others = vi.mocked(API_SERVICE.request).getMockImplementation()!;
+  let isLost = true;
+  vi.mocked(API_SERVICE.request).mockImplementation(async (request) => {
+    if (request.api === path && isLost) throw new Error("No connection.");
+    return others(request);
   });
-  // The program's own pages still come, as they do on a device that keeps them.
-  const { fetch } = window;
-  const line = vi.spyOn(window, "fetch").mockImplementation(async (address, options) => {
-    if (String(address).includes("internet/check")) throw new Error("No connection.");
-    return fetch(address, options);
-  });
-  onTestFinished(() => line.mockRestore());
   const screen = render(LessonWindow);
-  await expect.element(screen.getByText("Not available!")).toBeVisible();
+  const retry = screen.getByRole("button", { name: "Retry" });
+  await expect.element(retry).toBeVisible();
+  await expect.element(screen.getByText("No data found")).not.toBeInTheDocument();
+  isLost = false;
+  await retry.click();
+  // The content service has nothing under its id.
+  await expect.element(screen.getByText("No data found")).toBeVisible();
+  expect(pressed()).toBe("Assignment");
 });
 
 test("a finished lesson leads to the next one in its own class, the last one back", async () => {

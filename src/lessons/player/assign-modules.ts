@@ -52,8 +52,8 @@ export async function assignSelectedModules(modules: { items: ModuleRecord[] }):
     const { pathname } = location;
     const content = await fetchAssignmentJson(assignment.cms_content_id);
     // The teacher may have left the player by then.
-    if (!content || location.pathname !== pathname) return;
-    chosen.push(...filesOf(assignment, readAssignment(content.json_data)));
+    if (content === undefined || location.pathname !== pathname) return;
+    chosen.push(...filesOf(assignment, readAssignment(content?.json_data)));
   }
 
   updateRouterStore({

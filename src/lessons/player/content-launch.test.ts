@@ -130,6 +130,6 @@ test("without a usable record a module keeps its own address", async () => {
 
 test("the content service gets an assignment's id without the digit of its kind", async () => {
   const request = answer(0, []);
-  expect(await fetchAssignmentJson(1234)).toBeUndefined();
+  expect(await fetchAssignmentJson(1234)).toBeNull();
   expect(request.mock.lastCall![0].params).toEqual({ content_id: 234, token: "TOKEN" });
 });

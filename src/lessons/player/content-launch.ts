@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { isSafeAddress, urlValidation } from "../../core/values/addresses";
-import { callWebAPI, getAPIPath, replyOf } from "../../core/server/api";
+import { callWebAPI, dataOf, getAPIPath, replyOf } from "../../core/server/api";
 import { lzStringDecrypt } from "../../core/values/compact-values";
 import { DEFAULT_THEME_COLOR_CONSTANT } from "../../core/constants";
 import {
@@ -238,22 +238,21 @@ export async function resolveGenericContentUrl(row: ModuleRecord): Promise<strin
 }
 
 /** An assignment that is itself a module; `json_data` is its text. */
-type AssignmentContent = { json_data: string; [field: string]: unknown };
-export type AssignmentJson = { is_loading: boolean; data?: AssignmentContent };
+export type AssignmentContent = { json_data: string; [field: string]: unknown };
 
 /** The content service knows contents without the digit of their kind. */
 const withoutKind = (content_id: Id | undefined) => String(content_id ?? "").slice(1);
 
-/** Nothing when the content service has none. */
+/** Null when the content service has none. */
 export async function fetchAssignmentJson(
   content_id: Id | undefined,
-): Promise<AssignmentContent | undefined> {
-  const reply = await replyOf(
+): Promise<AssignmentContent | null | undefined> {
+  const rows = await dataOf(
     callWebAPI("assignment_json", {
       content_id: Number(withoutKind(content_id)),
       token: get(userStore)?.auth_token,
       ...(gateway.offlineModeAllowed && { isForcedOnline: true }),
     }),
   );
-  return reply?.data?.[0];
+  return rows && (rows[0] ?? null);
 }

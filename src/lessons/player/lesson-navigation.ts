@@ -86,7 +86,7 @@ const FORM_LABELS: Record<string, string> = {
 const label = (labels: Record<string, string>) => (address: string | undefined) => {
   const tree = `/${get(userStore)?.active_role}`;
   const tail = address?.startsWith(tree) ? address.slice(tree.length) : "";
-  return Object.hasOwn(labels, tail) ? getLang(labels[tail]) : "Back";
+  return getLang(Object.hasOwn(labels, tail) ? labels[tail] : "back");
 };
 
 /** What a way back to an address is called on lesson pages. */

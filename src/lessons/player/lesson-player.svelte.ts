@@ -19,6 +19,7 @@ import {
   updateRouterStore,
   userStore,
 } from "../../core/stores";
+import { LoadState } from "../../ui/loadable.svelte";
 import { isWide } from "../../ui/wide";
 import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
 import { isTrackableModule } from "./content-launch";
@@ -75,6 +76,8 @@ declare module "../../core/server/api" {
 /** From more than this on, the first module opens by itself. */
 const LIST_ONLY_WIDTH = 992;
 
+type LoadedModules = { rows: ModuleRecord[]; saved: ModuleTrackingEntry[] };
+
 /** What the context says about whose modules are shown. */
 function placeOf(context: NavigationContext): string {
   const { is_assignment, assignment_id, module_index, lesson_guid, course_id, class_id } = context;
@@ -87,7 +90,7 @@ function placeOf(context: NavigationContext): string {
  * What the lesson player shows and does. It follows `routerStore`: another lesson or assignment
  * there is another one here.
  */
-export class LessonPlayer {
+export class LessonPlayer extends LoadState {
   readonly stage = new ModuleStage();
   readonly isTeacher = this.stage.isTeacher;
 
@@ -102,8 +105,8 @@ export class LessonPlayer {
   back_url = $state("");
   trackingData = $state.raw<ModuleTrackingEntry[]>([]);
   isLessonCompleted = $state(false);
-  /** Another lesson is on its way. */
-  isFetchingModules = $state(false);
+  /** The modules of the place that the context names. */
+  isThere = $state(false);
 
   // The open module
   currentModuleIndex = $state(0);
@@ -125,7 +128,6 @@ export class LessonPlayer {
   #assignedModules: ModuleRecord[] = [];
   /** Whose modules are shown; empty once the player is left. Late replies go by it. */
   #place = "";
-  #request = 0;
   #unsubscribe: (() => void)[] = [];
 
   readonly selectedItem = $derived<ModuleRecord | undefined>(
@@ -189,7 +191,7 @@ export class LessonPlayer {
     this.#assignedModules = (!this.isAssignmentMode && context.assign_modules) || [];
 
     // Whatever else changes in the context leaves the open module alone: it may be a test.
-    const isOther = this.isFetchingModules || this.#place !== placeOf(context);
+    const isOther = !this.isThere || this.#place !== placeOf(context);
     this.#place = placeOf(context);
     if (this.isAssignmentMode ? assignment_id : lesson_guid) {
       void this.#load(isOther, context.items ?? [], module_index);
@@ -208,7 +210,7 @@ export class LessonPlayer {
    * The rows of the lesson or the assignment, with the learner's progress. What waits to be
    * reported when the server is asked is not in its reply, whenever it arrives there.
    */
-  async #requestModules(assigned: ModuleRecord[]) {
+  async #requestModules(assigned: ModuleRecord[]): Promise<LoadedModules | undefined> {
     const { assignment_id, class_id } = get(routerStore);
     if (!this.isAssignmentMode) {
       const waiting = waitingReports("set_module_status");
@@ -224,8 +226,7 @@ export class LessonPlayer {
     return progress && { rows: assigned, saved };
   }
 
-  async #load(isOther: boolean, assigned: ModuleRecord[], module_index: number) {
-    const request = ++this.#request;
+  #load(isOther: boolean, assigned: ModuleRecord[], module_index: number) {
     if (isOther) {
       this.#stop();
       this.stage.isOpen = false;
@@ -233,18 +234,19 @@ export class LessonPlayer {
       this.isModuleCompleted = false;
       this.isLessonCompleted = false;
       this.#isLessonDue = false;
-      this.isFetchingModules = true;
+      this.isThere = false;
       this.modules = { items: [], isLoading: true };
     }
-    const found = await this.#requestModules(assigned);
-    if (request !== this.#request) return;
-    this.isFetchingModules = false;
-    if (!found) {
-      this.modules = { ...this.modules, isLoading: false };
-      return;
-    }
+    return this.ask(
+      () => this.#requestModules(assigned),
+      (found) => this.#show(found, isOther, module_index),
+    );
+  }
 
-    const { rows, saved } = found;
+  #show({ rows, saved }: LoadedModules, isOther: boolean, module_index: number) {
+    // The player may have been left meanwhile.
+    if (!this.#place) return;
+    this.isThere = true;
     const visible = this.isTeacher ? rows : filterTeacherOnlyModules(rows);
     const items = this.isAssignmentMode
       ? this.#listAssignment(visible, isOther, saved)
@@ -491,7 +493,6 @@ export class LessonPlayer {
   #leave(next: string) {
     if (this.#unsubscribe.length === 0) return;
     this.#unsubscribe.splice(0).forEach((unsubscribe) => unsubscribe());
-    this.#request++;
     this.#place = "";
     this.stage.clear();
     moduleProgress.leavePlayer();

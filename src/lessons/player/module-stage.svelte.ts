@@ -9,9 +9,9 @@ import { gateway } from "../../core/server/gateway-state";
 import type { ModuleRecord } from "../../core/records";
 import { routerStore, userStore } from "../../core/stores";
 import { handleOfflineURL } from "../../offline/lesson-launch";
+import { Loadable } from "../../ui/loadable.svelte";
 import {
   appendAssessmentTheme,
-  type AssignmentJson,
   buildContentLaunchUrl,
   fetchAssignmentJson,
   isOfficeDocument,
@@ -55,7 +55,7 @@ export class ModuleStage {
   isModuleUnavailableOffline = $state(false);
   /** The same, because the connection did not bring it: later it may. */
   isDisconnected = $state(false);
-  assignmentJson = $state.raw<AssignmentJson>({ is_loading: true });
+  readonly assignment = new Loadable(fetchAssignmentJson);
 
   #offlineFileExtension = "";
 
@@ -82,7 +82,7 @@ export class ModuleStage {
     this.showDocumentCard = false;
     this.showAssessmentBox = true;
     if (listed.content_type === "assignment") {
-      void this.#openAssignment(listed);
+      void this.assignment.load(listed.cms_content_id);
       return;
     }
 
@@ -101,15 +101,6 @@ export class ModuleStage {
     if (this.isForClickers) return;
     if (gateway.offlineModeAllowed) void this.#launchLocal(row);
     else void this.#launch(row);
-  }
-
-  async #openAssignment({ cms_content_id }: ModuleRecord) {
-    const { opening } = this;
-    this.assignmentJson = { is_loading: true };
-    const data = await fetchAssignmentJson(cms_content_id);
-    if (opening !== this.opening) return;
-    if (data) this.assignmentJson = { is_loading: false, data };
-    else await this.#isConnected();
   }
 
   /** Takes the open content away when neither the school's server nor the content's answers. */

@@ -44,9 +44,7 @@ const homework = {
 };
 
 async function showAssignment(json_data: string) {
-  const screen = render(AssignmentBox, {
-    assignmentJson: { is_loading: false, data: { json_data } },
-  });
+  const screen = render(AssignmentBox, { assignmentJson: { json_data } });
   await vi.waitFor(() => expect(screen.container.querySelector("article")).not.toBeNull());
   return screen;
 }

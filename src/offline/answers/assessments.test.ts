@@ -1,4 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { host } from "../../core/host/host";
+import { getLang } from "../../core/language";
+import { showToast } from "../../core/toast";
 import {
   clearBookmarking,
   getAssessmentData,
@@ -6,6 +9,8 @@ import {
   saveClickerAssessmentData,
 } from "./assessments";
 import { farid, idris, openSchool, put, SCIENCE, zarmina } from "./school.fixture";
+
+vi.mock("../../core/toast", () => ({ showToast: vi.fn() }));
 
 let database: Awaited<ReturnType<typeof openSchool>>;
 
@@ -142,6 +147,29 @@ test("who comes back gets the same questions until the test is over", async () =
   expect(await asked(2)).toEqual([1, 2, 3, 4]);
   await saveAssessmentData(result, "2", zarmina, context);
   expect(database.selectValues("SELECT cms_content_id FROM users_content_attempts")).toEqual([12]);
+});
+
+test("a full device keeps the answers, then the result as soon as there is room", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const told = vi.mocked(showToast);
+  await ask(1);
+  const json_data = { questions: [{ id: 1 }] };
+  await saveAssessmentData({ ...result, is_bookmarking: 1, json_data }, "1", zarmina, context);
+  const write = vi
+    .spyOn(host.device!, "writeDatabase")
+    .mockRejectedValue(new Error("disk is full"));
+  const saved = saveAssessmentData(result, "1", zarmina, context);
+  await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(getLang("work_not_stored")));
+  expect(await ask(1)).toHaveProperty("bookmarking_data");
+
+  write.mockRestore();
+  await vi.advanceTimersByTimeAsync(5_000);
+  await saved;
+  expect(told).toHaveBeenLastCalledWith(getLang("work_is_stored"), true);
+  expect(database.selectValues("SELECT accuracy FROM users_content_attempts")).toEqual([100]);
+  expect(await ask(1)).not.toHaveProperty("bookmarking_data");
+  vi.useRealTimers();
 });
 
 test("a class that answers with clickers has one attempt for each learner", async () => {

@@ -1,11 +1,19 @@
 import type { Row } from "../../core/host/host";
-import type { Id, NavigationContext } from "../../core/records";
+import type { Id } from "../../core/records";
 import { dbConn } from "../database/connection";
-import { generatePutQuery } from "../database/put-query";
+import { insertion } from "../database/put-query";
 import { applyParams, type Parameters } from "../database/statements";
 import { all, type Person, read } from "./answer";
-import { attemptOf, courseOf, judgeModule, type Result, saveContentAttempt } from "./attempts";
+import {
+  attemptOf,
+  courseOf,
+  judgeModule,
+  type Result,
+  type ResultContext,
+  saveContentAttempt,
+} from "./attempts";
 import { parseText } from "./json-text";
+import { storeSurely } from "./store-surely";
 import { localizeFileUrls } from "./stored-files";
 
 /** Tests: the questions that a person gets, what was answered so far, and the result. */
@@ -148,17 +156,21 @@ export async function getAssessmentData(
     return;
   }
   const own = { id, user_id, institution_id };
-  await dbConn.write(
-    `INSERT INTO assessments_attempts (institution_id, assessment_id, user_id, is_completed,
-       questions_attempted, total_questions)
-     SELECT @institution_id, @id, @user_id, 0, 0, 10
-     WHERE NOT EXISTS (SELECT 1 FROM assessments_attempts WHERE ${OWN_ATTEMPT});`,
-    own,
-  );
+  // A full device can still ask: it just cannot keep the answers so far.
+  await dbConn
+    .write(
+      `INSERT INTO assessments_attempts (institution_id, assessment_id, user_id, is_completed,
+         questions_attempted, total_questions)
+       SELECT @institution_id, @id, @user_id, 0, 0, 10
+       WHERE NOT EXISTS (SELECT 1 FROM assessments_attempts WHERE ${OWN_ATTEMPT});`,
+      own,
+    )
+    .catch(console.error);
   const [assessment] = await read<Assessment>(
     `SELECT content_assessments.*, is_completed, bookmarking_data
      FROM content_assessments
-       JOIN (SELECT is_completed, bookmarking_data FROM assessments_attempts WHERE ${OWN_ATTEMPT})
+       LEFT JOIN (SELECT is_completed, bookmarking_data FROM assessments_attempts
+         WHERE ${OWN_ATTEMPT}) ON 1
      WHERE content_assessments.id = @id;`,
     own,
   );
@@ -204,19 +216,23 @@ export async function saveAssessmentData(
   result: Saved,
   id: string,
   person: Person,
-  context: NavigationContext,
+  context: ResultContext,
 ): Promise<void> {
   const { user_id, institution_id } = person;
   const { is_bookmarking, json_data } = result;
   const isUnfinished = Number(is_bookmarking) === 1;
   // Some players send what they keep as JSON text already.
   const bookmark = typeof json_data === "string" ? json_data : JSON.stringify(json_data);
-  await dbConn.write(
+  const keep = applyParams(
     `UPDATE assessments_attempts SET bookmarking_data = ${isUnfinished ? "@bookmark" : "NULL"}
      WHERE ${OWN_ATTEMPT};`,
     { id, user_id, institution_id, bookmark },
   );
-  if (!isUnfinished) await saveContentAttempt(result, `1${id}`, person, context, "assessment");
+  // The answers are there until the result is.
+  const isRecorded =
+    !isUnfinished &&
+    (await saveContentAttempt(result, `1${id}`, person, context, "assessment", keep));
+  if (!isRecorded) await storeSurely(keep);
 }
 
 type ClassResult = {
@@ -230,15 +246,16 @@ export async function saveClickerAssessmentData(
   { json_data }: ClassResult,
   id: string,
   teacher: Person,
-  { class_id }: NavigationContext,
+  { class_id, course: known }: ResultContext,
 ): Promise<void> {
-  const course = await courseOf(class_id);
+  const course = known ?? (await courseOf(class_id));
   const place = { class_id, content_id: `1${id}` };
-  const attempts = json_data.clickerData.clickerStudentsData.flatMap(({ user_id, data }) => {
+  const attempts = json_data.clickerData.clickerStudentsData.map(({ user_id, data }) => {
     const result = parseText(data.dto) as Result | undefined;
-    if (!result) return [];
-    const learner = { ...teacher, user_id };
-    return attemptOf(result, place, learner, judgeModule(result, "assessment", course));
+    if (!result) return "";
+    const content_status = judgeModule(result, "assessment", course);
+    const attempt = attemptOf(result, place, { ...teacher, user_id }, content_status);
+    return insertion("users_content_attempts", attempt);
   });
   const { user_id, institution_id } = teacher;
   const closing = applyParams(
@@ -246,5 +263,5 @@ export async function saveClickerAssessmentData(
      WHERE ${OWN_ATTEMPT};`,
     { id, user_id, institution_id },
   );
-  await dbConn.write((await generatePutQuery(attempts, "users_content_attempts")) + closing);
+  await storeSurely(attempts.join("\n") + closing);
 }

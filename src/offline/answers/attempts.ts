@@ -2,13 +2,13 @@ import { EnumGamesModuleTypes } from "../../core/content/content-types";
 import { EnumContentStatus } from "../../core/enums";
 import type { Id, NavigationContext } from "../../core/records";
 import { uniqueId } from "../../core/values/unique-id";
-import { dbConn } from "../database/connection";
 import { updateModuleStatus } from "../download-records";
-import { generatePutQuery } from "../database/put-query";
-import { applyParams } from "../database/statements";
+import { insertion } from "../database/put-query";
+import { applyParams, sanitize } from "../database/statements";
 import { type Person, read } from "./answer";
 import { IN_CLASS, lessonProgress, moduleProgress, orNull, orZero } from "./own-progress";
 import { addRows, LESSON_ROW, MODULE_ROW } from "./progress";
+import { storeSurely } from "./store-surely";
 
 /** The result of a test or a game, which counts here as it will at the server. */
 
@@ -62,6 +62,12 @@ export async function courseOf(class_id: Id | undefined): Promise<Course> {
   return course;
 }
 
+/**
+ * Where a result belongs, and by what it is judged. The latter is looked up while the learner works: a
+ * result must be stored at once.
+ */
+export type ResultContext = NavigationContext & { course?: Course; game_type?: string };
+
 const isTrackable = (type: string) => OFFLINE_TRACKABLE_TYPES.includes(type.toLowerCase());
 
 /** What a result makes of its module: completed or failed. */
@@ -88,53 +94,47 @@ function isAskedFor(type: string, { completion_type }: Course): boolean {
   }
 }
 
-type ModuleResult = {
-  content_type: string;
-  content_status: number;
-  avg_accuracy: number;
-  attempts: number;
-};
+const IS_TEST = `content_type = '${ASSESSMENT}'`;
+const IS_TRACKABLE = `lower(content_type) IN (${OFFLINE_TRACKABLE_TYPES.map(sanitize).join(", ")})`;
 
-/** Whether all of the modules are completed, and whether all are at least finished. */
-function stateOf(modules: ModuleResult[]) {
-  const have = (...states: number[]) =>
-    modules.every(({ content_status }) => states.includes(content_status));
-  return { isAny: modules.length > 0, isDone: have(COMPLETED), isOver: have(COMPLETED, FAILED) };
-}
+/**
+ * What the results of its modules make of a lesson: how many modules there are, how many are done,
+ * and how many are over, since they were done or failed. The average goes over all attempts at what
+ * gives a score; a module that is being worked on has none yet.
+ */
+const MODULES_OF_LESSON = `
+  SELECT count(*) AS modules, total(is_done) AS done,
+    total(is_test) AS tests, total(is_test AND is_done) AS tests_done,
+    total(is_test AND is_over) AS tests_over,
+    total(is_game) AS games, total(is_game AND is_done) AS games_done,
+    total(is_game AND is_over) AS games_over,
+    coalesce(total(scored * avg_accuracy) / nullif(total(scored), 0), 0) AS average
+  FROM (SELECT ${IS_TEST} AS is_test, ${IS_TRACKABLE} AND NOT ${IS_TEST} AS is_game,
+      content_status IS ${COMPLETED} AS is_done,
+      coalesce(content_status, 0) IN (${COMPLETED}, ${FAILED}) AS is_over,
+      (${IS_TRACKABLE} AND content_status IS NOT ${IN_PROGRESS}) * ${orZero("attempts")} AS scored,
+      ${orZero("avg_accuracy")} AS avg_accuracy
+    FROM content LEFT JOIN ${moduleProgress(IN_CLASS)} AS progress USING (cms_content_id)
+    WHERE cms_content_id IN (SELECT cms_content_id FROM lessons_content
+      WHERE lesson_guid = @lesson_guid AND is_deleted = 0))`;
 
-/** What the results of its modules make of a lesson: completed, finished without passing, or not. */
-function judgeLesson(modules: ModuleResult[], completion_type: number): number {
-  const tests = stateOf(modules.filter((row) => row.content_type === ASSESSMENT));
-  const games = stateOf(
-    modules.filter((row) => row.content_type !== ASSESSMENT && isTrackable(row.content_type)),
-  );
-  const judge = (isDone: boolean, isOver: boolean) =>
-    isDone ? COMPLETED : isOver ? FAILED : IN_PROGRESS;
-
-  if (stateOf(modules).isDone) return COMPLETED;
-  switch (completion_type) {
+/** When the tests and games of a lesson complete it, or end it without that. */
+function endsLesson(rule: number, state: "done" | "over"): string {
+  const tests = `tests_${state} = tests`;
+  const games = `games_${state} = games`;
+  switch (rule) {
     case AssessmentOnly:
-      return judge(tests.isAny && tests.isDone, tests.isAny && tests.isOver);
+      return `tests > 0 AND ${tests}`;
     case GameOnly:
-      return judge(games.isAny && games.isDone, games.isAny && games.isOver);
+      return `games > 0 AND ${games}`;
     case AssessmentsOrGames:
       // A lesson without games has all of them completed.
-      return judge(games.isDone || tests.isDone, games.isOver || tests.isOver);
+      return `(${tests} OR ${games})`;
     case AssessmentsAndGames:
-      return judge(games.isDone && tests.isDone, games.isOver && tests.isOver);
+      return `${tests} AND ${games}`;
     default:
-      return IN_PROGRESS;
+      return "0";
   }
-}
-
-/** Over all attempts at what gives a score; a module that is being worked on has none yet. */
-function averageOf(modules: ModuleResult[]): number {
-  const scored = modules.filter(
-    (row) => isTrackable(row.content_type) && row.content_status !== IN_PROGRESS,
-  );
-  const attempts = scored.reduce((sum, row) => sum + row.attempts, 0);
-  const points = scored.reduce((sum, row) => sum + row.attempts * row.avg_accuracy, 0);
-  return attempts ? points / attempts : 0;
 }
 
 type Place = { class_id: Id | undefined; content_id: string };
@@ -177,68 +177,58 @@ const COUNT_ATTEMPT = `
   WHERE ${MODULE_ROW};`;
 
 /** What is complete stays so, and keeps the day on which it was completed first. */
-const ROLL_UP = `
+const rollUp = (rule: number) => `
   UPDATE users_lessons
-  SET completion = max(${orZero("completion")}, CAST(@done AS REAL)), avg_accuracy = @average,
+  SET (completion, avg_accuracy, completion_type, completed_on) = (
+      SELECT max(${orZero("users_lessons.completion")},
+          CASE WHEN ${COMPLETED} IN (state, before) THEN 100 ELSE 100.0 * done / modules END),
+        average,
+        CASE users_lessons.completion_type WHEN ${COMPLETED} THEN ${COMPLETED} ELSE state END,
+        coalesce(${orNull("users_lessons.completed_on")},
+          CASE state WHEN ${COMPLETED} THEN CURRENT_TIMESTAMP END)
+      FROM (SELECT *, CASE WHEN done = modules OR ${endsLesson(rule, "done")} THEN ${COMPLETED}
+            WHEN ${endsLesson(rule, "over")} THEN ${FAILED} ELSE ${IN_PROGRESS} END AS state,
+          coalesce((SELECT completion_type
+            FROM ${lessonProgress(`${IN_CLASS} AND lesson_guid = @lesson_guid`)}), 0) AS before
+        FROM (${MODULES_OF_LESSON}))),
     is_trackable_attempted = max(${orZero("is_trackable_attempted")}, CAST(@trackable AS INTEGER)),
-    attempted_on = CURRENT_TIMESTAMP,
-    completion_type = CASE completion_type WHEN ${COMPLETED} THEN ${COMPLETED} ELSE @state END,
-    completed_on = coalesce(${orNull("completed_on")},
-      CASE @state WHEN '${COMPLETED}' THEN CURRENT_TIMESTAMP END)
+    attempted_on = CURRENT_TIMESTAMP
   WHERE ${LESSON_ROW};`;
 
 /**
- * Records a result: one attempt for the synchronisation, and the figures of the module and of its
- * lesson. `content_id` begins with the digit of its kind. Only learners have results.
+ * Records a result in one write: one attempt for the synchronisation, and the figures of the module
+ * and of its lesson. `content_id` begins with the digit of its kind; `closing` is what else belongs
+ * to that write. Only learners have results.
  */
 export async function saveContentAttempt(
   result: Result,
   content_id: string,
   person: Person,
-  { class_id, lesson_guid }: NavigationContext,
+  { class_id, lesson_guid, course: known }: ResultContext,
   type: string,
+  closing = "",
 ): Promise<true | undefined> {
   if (person.prole !== 0) return;
   const { user_id, institution_id } = person;
-  const course = await courseOf(class_id);
+  const course = known ?? (await courseOf(class_id));
   const content_status = judgeModule(result, type, course);
   const place = { user_id, institution_id, class_id, lesson_guid, content_id };
-
-  const figures = applyParams(addRows("CURRENT_TIMESTAMP") + COUNT_ATTEMPT, {
-    ...place,
-    cms_course_id: course.cms_course_id,
-    content_status,
-    completion: 0,
-    accuracy: accuracyOf(result),
-    total: result.TotalQuestions,
-    correct: result.CorrectQuestions,
-    seconds: Math.round(result.TimeSpentInSeconds),
-  });
   const attempt = attemptOf(result, place, person, content_status);
-  await dbConn.write((await generatePutQuery([attempt], "users_content_attempts")) + figures);
+  const figures = applyParams(
+    addRows("CURRENT_TIMESTAMP") + COUNT_ATTEMPT + rollUp(course.completion_type),
+    {
+      ...place,
+      cms_course_id: course.cms_course_id,
+      content_status,
+      completion: 0,
+      accuracy: attempt.accuracy,
+      total: attempt.total_questions,
+      correct: attempt.correct_questions,
+      seconds: attempt.time_spent_in_seconds,
+      trackable: Number(isAskedFor(type, course)),
+    },
+  );
+  await storeSurely(insertion("users_content_attempts", attempt) + figures + closing);
   if (content_status === COMPLETED) updateModuleStatus(content_id);
-
-  const modules = await read<ModuleResult>(
-    `SELECT content_type, ${orZero("content_status")} AS content_status,
-       ${orZero("avg_accuracy")} AS avg_accuracy, ${orZero("attempts")} AS attempts
-     FROM content LEFT JOIN ${moduleProgress(IN_CLASS)} AS progress USING (cms_content_id)
-     WHERE cms_content_id IN (SELECT cms_content_id FROM lessons_content
-       WHERE lesson_guid = @lesson_guid AND is_deleted = 0);`,
-    place,
-  );
-  const [lesson] = await read<{ completion_type: number }>(
-    `SELECT completion_type FROM ${lessonProgress(`${IN_CLASS} AND lesson_guid = @lesson_guid`)};`,
-    place,
-  );
-  const state = judgeLesson(modules, course.completion_type);
-  const isComplete = state === COMPLETED || lesson?.completion_type === COMPLETED;
-  const completed = modules.filter((row) => row.content_status === COMPLETED);
-  await dbConn.write(ROLL_UP, {
-    ...place,
-    done: isComplete ? 100 : (completed.length / modules.length) * 100,
-    average: averageOf(modules),
-    trackable: Number(isAskedFor(type, course)),
-    state,
-  });
   return true;
 }

@@ -9,8 +9,8 @@ import {
   saveClickerAssessmentData,
   type Tested,
 } from "./assessments";
-import type { Result } from "./attempts";
-import { getGamesData, saveGamesData } from "./games";
+import { courseOf, type Result, type ResultContext } from "./attempts";
+import { findGame, getGamesData, saveGamesData } from "./games";
 import { parseText, toText } from "./json-text";
 import { findFile } from "./stored-files";
 
@@ -18,7 +18,7 @@ import { findFile } from "./stored-files";
 type Launched = {
   /** Without the digit of its kind. */
   id: string;
-  context: NavigationContext;
+  context: Promise<ResultContext>;
   /** Who answers with a clicker. */
   clickerData?: { activeStudentData?: Record<string, unknown>[] };
 };
@@ -61,10 +61,10 @@ const sendAssessment =
 
 /** A result that is no JSON text is no result. */
 const record =
-  (save: (result: never, ...rest: [string, Person, NavigationContext]) => Promise<void>): Hear =>
+  (save: (result: never, ...rest: [string, Person, ResultContext]) => Promise<void>): Hear =>
   async ({ data }, { id, context }, person) => {
     const result = parseText(data?.dto);
-    if (result) await save(result as never, id, person, context);
+    if (result) await save(result as never, id, person, await context);
   };
 
 const saveAssessment = record(saveAssessmentData);
@@ -106,7 +106,9 @@ const answers: Record<string, Hear> = {
     reply(JSON.stringify({ message: "offline-game-data", data }));
   },
   async "offline-game-submitted"({ data }, { id, context }, person) {
-    if (person.prole === 0) await saveGamesData(data as unknown as Result, id, person, context);
+    if (person.prole === 0) {
+      await saveGamesData(data as unknown as Result, id, person, await context);
+    }
   },
 };
 
@@ -129,9 +131,21 @@ function handleOfflineFrameMessage({ source, data }: MessageEvent): void {
   );
 }
 
+/** Whatever is missing here is looked up again, and missed, when there is a result. */
+async function judgedBy(id: string, context: NavigationContext): Promise<ResultContext> {
+  const [course, game] = await Promise.all([
+    courseOf(context.class_id).catch(() => undefined),
+    findGame(id).catch(() => undefined),
+  ]);
+  return { ...context, course, game_type: game?.content_type };
+}
+
+type Opened = Omit<Launched, "context"> & { context: NavigationContext };
+
 /** From now on the players' messages are about this module. */
-export function serveFrame(module: Launched): void {
+export function serveFrame({ context, ...module }: Opened): void {
   // The browser listens with one function once.
   addEventListener("message", handleOfflineFrameMessage);
-  launched = { clickerData: launched?.clickerData, ...module };
+  const { clickerData } = launched ?? {};
+  launched = { clickerData, ...module, context: judgedBy(module.id, context) };
 }

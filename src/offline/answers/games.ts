@@ -1,11 +1,11 @@
-import type { Id, NavigationContext } from "../../core/records";
+import type { Id } from "../../core/records";
 import { type Person, read } from "./answer";
-import { type Result, saveContentAttempt } from "./attempts";
+import { type Result, type ResultContext, saveContentAttempt } from "./attempts";
 import { localizeFileUrls } from "./stored-files";
 
 type Game = { content_type: string; json_data: string };
 
-async function findGame(id: Id): Promise<Game> {
+export async function findGame(id: Id): Promise<Game> {
   const [game] = await read<Game>(
     "SELECT content_type, json_data FROM content_generic WHERE id = @id;",
     { id },
@@ -30,8 +30,8 @@ export async function saveGamesData(
   result: Result,
   id: string,
   person: Person,
-  context: NavigationContext,
+  context: ResultContext,
 ): Promise<void> {
-  const { content_type } = await findGame(id);
-  await saveContentAttempt(result, `2${id}`, person, context, content_type);
+  const type = context.game_type ?? (await findGame(id)).content_type;
+  await saveContentAttempt(result, `2${id}`, person, context, type);
 }

@@ -64,7 +64,7 @@ const attempts = () =>
     "SELECT id, time_spent_in_seconds AS time, completion, content_status, is_synced FROM users_content_attempts",
   );
 
-test("watching adds to one attempt until that is sent, and a completed one stays completed", async () => {
+test("watching adds to one attempt until that is closed for sending, and a completed one stays completed", async () => {
   await save(3110, 1);
   await Promise.all([watch(3110), watch(3110)]);
   const watched = { id: null, time: 10, completion: 25, content_status: 1, is_synced: 0 };
@@ -78,12 +78,9 @@ test("watching adds to one attempt until that is sent, and a completed one stays
   const done = { id: null, time: 25, completion: 100, content_status: 2, is_synced: 0 };
   expect(attempts()).toEqual([done]);
 
-  database.exec("UPDATE users_content_attempts SET is_synced = 1");
+  database.exec("UPDATE users_content_attempts SET is_processed = 1");
   await watch(3110);
-  expect(attempts()).toEqual([
-    { ...done, is_synced: 1 },
-    { ...watched, time: 5, completion: 12.5 },
-  ]);
+  expect(attempts()).toEqual([done, { ...watched, time: 5, completion: 12.5 }]);
 });
 
 test("a teacher who looks at a lesson leaves no trace", async () => {

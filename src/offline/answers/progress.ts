@@ -1,9 +1,9 @@
 import { EnumContentStatus } from "../../core/enums";
-import type { Id } from "../../core/records";
 import { uniqueId } from "../../core/values/unique-id";
-import { dbConn } from "../database/connection";
-import { type Answers, type Person, read } from "./answer";
+import { applyParams } from "../database/statements";
+import type { Answers, Person } from "./answer";
 import { localId, orNull, orZero } from "./own-progress";
+import { storeSurely } from "./store-surely";
 
 /**
  * How far a learner is, as the lesson player tells it. The synchronisation sends every attempt that
@@ -18,40 +18,18 @@ const HEARTBEAT = 5;
 /** What a module that reports no time is taken to have cost. */
 const READING_TIME = 10;
 
-type Attempt = {
-  content_id: Id | undefined;
-  class_id: Id | undefined;
-  /** How long the module is. */
-  total_time_in_seconds?: number;
-};
-
 const OPEN_ATTEMPT = `user_id = @user_id AND class_id = @class_id AND cms_content_id = @content_id
   AND is_synced = 0 AND is_processed = 0`;
 
-/** The attempts to which what the learner does now belongs; no other one is sent later. */
-async function findOpenAttemptGuid(attempt: Attempt, { user_id }: Person) {
-  const rows = await read<{ sync_guid: string }>(
-    `SELECT sync_guid FROM users_content_attempts WHERE ${OPEN_ATTEMPT} ORDER BY rowid;`,
-    { ...attempt, user_id },
-  );
-  return rows.map(({ sync_guid }) => sync_guid);
-}
-
-/** The attempt that is open, or a new one. */
-async function ensureOpenAttempt(attempt: Attempt, person: Person): Promise<string> {
-  const { user_id, institution_id } = person;
-  await dbConn.write(
-    `INSERT INTO users_content_attempts (sync_guid, institution_id, user_id, class_id,
-       cms_content_id, attempt_number, time_spent_in_seconds, total_time_in_seconds, is_processed,
-       is_synced, content_status, completion, json_data)
-     SELECT @sync_guid, @institution_id, @user_id, @class_id, @content_id, 1, 0,
-       @total_time_in_seconds, 0, 0, ${IN_PROGRESS}, 0, '[]'
-     WHERE NOT EXISTS (SELECT 1 FROM users_content_attempts WHERE ${OPEN_ATTEMPT});`,
-    { total_time_in_seconds: 0, ...attempt, user_id, institution_id, sync_guid: uniqueId() },
-  );
-  const [sync_guid] = await findOpenAttemptGuid(attempt, person);
-  return sync_guid;
-}
+/** Makes a new attempt unless one is open: one that was closed for sending must not grow. */
+const OPEN_AN_ATTEMPT = `
+  INSERT INTO users_content_attempts (sync_guid, institution_id, user_id, class_id,
+    cms_content_id, attempt_number, time_spent_in_seconds, total_time_in_seconds, is_processed,
+    is_synced, content_status, completion, json_data)
+  SELECT @sync_guid, @institution_id, @user_id, @class_id, @content_id, 1, 0,
+    @total_time_in_seconds, 0, 0, ${IN_PROGRESS}, 0, '[]'
+  WHERE NOT EXISTS (SELECT 1 FROM users_content_attempts WHERE ${OPEN_ATTEMPT});`;
+const IS_OPEN = `rowid = (SELECT min(rowid) FROM users_content_attempts WHERE ${OPEN_ATTEMPT})`;
 
 /** The learner's rows of a module and of its lesson. */
 export const MODULE_ROW = `institution_id = @institution_id AND user_id = @user_id
@@ -99,11 +77,11 @@ const ROLL_UP = `
       CASE WHEN completion = 100 THEN CURRENT_TIMESTAMP END)
   WHERE ${LESSON_ROW} AND ${HAS_DONE} AND completion_type IS NOT ${COMPLETED};`;
 
-const COMPLETE_ATTEMPT = `
+const COMPLETE_ATTEMPT = `${OPEN_AN_ATTEMPT}
   UPDATE users_content_attempts
   SET time_spent_in_seconds = time_spent_in_seconds + ${READING_TIME}, completion = 100,
     content_status = ${COMPLETED}
-  WHERE sync_guid = @sync_guid AND content_status IS NOT ${COMPLETED};`;
+  WHERE ${IS_OPEN} AND content_status IS NOT ${COMPLETED};`;
 
 /** One more heartbeat, of a video that lasts so many seconds. */
 const watched = (duration: string) => `
@@ -111,38 +89,49 @@ const watched = (duration: string) => `
     ELSE min(100, 100.0 * (time_spent_in_seconds + ${HEARTBEAT}) / ${duration}) END,
   time_spent_in_seconds = time_spent_in_seconds + ${HEARTBEAT}`;
 
+/** What every statement of a learner's report may name. */
+const store = (script: string, fields: object, { user_id, institution_id }: Person) =>
+  storeSurely(
+    applyParams(script, {
+      total_time_in_seconds: 0,
+      ...fields,
+      user_id,
+      institution_id,
+      sync_guid: uniqueId(),
+    }),
+  );
+
 export const progressAnswers: Answers = {
   async set_module_status(fields, person) {
-    const { user_id, institution_id, prole } = person;
-    if (prole !== 0) return { data: {} };
+    if (person.prole !== 0) return { data: {} };
     const isDone = Number(fields.content_status) === COMPLETED;
-    const sync_guid = isDone && (await ensureOpenAttempt(fields, person));
-    await dbConn.write(
+    await store(
       `${isDone ? COMPLETE_ATTEMPT : ""}
        ${addRows("NULL")}
        UPDATE users_content SET completion = @completion, content_status = @content_status
        WHERE ${MODULE_ROW} AND content_status IS NOT ${COMPLETED};
        ${isDone ? ROLL_UP : ""}`,
-      { ...fields, user_id, institution_id, sync_guid, completion: isDone ? 100 : 0 },
+      { ...fields, completion: isDone ? 100 : 0 },
+      person,
     );
     return { data: {} };
   },
 
   async module_time_save(fields, person) {
-    const { user_id, institution_id, prole } = person;
-    if (prole !== 0) return { data: {} };
-    const sync_guid = await ensureOpenAttempt(fields, person);
+    if (person.prole !== 0) return { data: {} };
     const status = (fields.content_status ?? null) !== null ? "@content_status" : "content_status";
-    await dbConn.write(
-      `UPDATE users_content_attempts SET ${watched("total_time_in_seconds")},
+    await store(
+      `${OPEN_AN_ATTEMPT}
+       UPDATE users_content_attempts SET ${watched("total_time_in_seconds")},
          content_status = CASE content_status WHEN ${COMPLETED} THEN ${COMPLETED} ELSE ${status} END
-       WHERE sync_guid = @sync_guid;
+       WHERE ${IS_OPEN};
        UPDATE users_content SET ${watched("CAST(@total_time_in_seconds AS REAL)")},
          total_time_in_seconds = @total_time_in_seconds
        WHERE ${MODULE_ROW};
        UPDATE users_content SET content_status = ${COMPLETED}
        WHERE ${MODULE_ROW} AND completion = 100;`,
-      { ...fields, user_id, institution_id, sync_guid },
+      fields,
+      person,
     );
     return { data: [] };
   },

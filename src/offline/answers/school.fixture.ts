@@ -5,7 +5,8 @@ import { apis } from "../../core/server/operations";
 import type { ApiRequest } from "../../core/server/service";
 import { dbConn } from "../database/connection";
 import { useDevice } from "../database/device.fixture";
-import { extractQueries, sanitize } from "../database/statements";
+import { insertion } from "../database/put-query";
+import { extractQueries } from "../database/statements";
 import type { TableName } from "../database/schema";
 import { offlineAPIHandler } from ".";
 
@@ -26,14 +27,7 @@ type Row = Record<string, unknown>;
 
 /** Rows as a synchronisation stores them: a missing value becomes the text "null". */
 export const put = (table: TableName, ...rows: Row[]) =>
-  dbConn.write(
-    rows
-      .map((row) => {
-        const values = Object.values(row).map(sanitize).join();
-        return `INSERT INTO ${table} (${Object.keys(row).join()}) VALUES (${values});`;
-      })
-      .join("\n"),
-  );
+  dbConn.write(rows.map((row) => insertion(table, row)).join("\n"));
 
 export const day = (distance: number) =>
   new Date(Date.now() + distance * 86_400_000).toISOString().slice(0, 10);

@@ -9,6 +9,11 @@ type Options = {
   is_ready?: boolean;
 };
 
+/** The statement that adds a row whose columns are known. */
+export const insertion = (table: TableName, row: object) =>
+  `INSERT INTO ${table} (${Object.keys(row).join(", ")})
+   VALUES (${Object.values(row).map(sanitize).join(", ")});`;
+
 /**
  * The script that puts rows into a table: those that are new, and the changes of those that are
  * there. The first row's keys are those of all, and the first of them tells which row is which.

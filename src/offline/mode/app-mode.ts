@@ -2,19 +2,16 @@ import { get } from "svelte/store";
 import { checkInternet } from "../../core/server/connectivity";
 import { isAssignmentEnabled } from "../../core/editions";
 import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
-import {
-  setOfflineMode,
-  setOfflineModeAllowed,
-  setUsesDeviceData,
-} from "../../core/server/gateway-state";
+import { letDeviceAnswer } from "../../core/server/gateway-state";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import type { UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { downloadsStore, setUserStore, updateInternetStore } from "../../core/stores";
+import { downloadsStore, setUserStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
+import { deviceData } from "../device-data";
 
 /** Gives everything that follows the mode time to do so. */
 const DELAY = 400;
@@ -28,10 +25,7 @@ export async function changeMobileAppMode(
   role: string,
   gotoRoute = true,
 ): Promise<void> {
-  setOfflineModeAllowed(offline);
-  setOfflineMode(offline);
-  setUsesDeviceData(offline);
-  updateInternetStore({ internetStatus: !offline });
+  letDeviceAnswer(offline);
   if (!gotoRoute) return;
 
   await new Promise((resolve) => setTimeout(resolve, DELAY));
@@ -59,6 +53,7 @@ export async function handleMobileApp(user: UserSession): Promise<void> {
     const { profile_completion_step, metadata } = user;
     const isUnfinished = [1, 2].includes(Number(profile_completion_step)) && !metadata;
     await changeMobileAppMode(false, EnumRoles.LEARNER, !isUnfinished);
+    deviceData.sendWaitingResults().catch(console.error);
     if (isUnfinished) navigate(Enum_Routs.SIGNUP_INFO.link);
   } else if (get(downloadsStore)?.some(({ status }) => status === EnumDownloadStatus.COMPLETED)) {
     await changeMobileAppMode(true, EnumRoles.LEARNER);

@@ -8,9 +8,12 @@ import { useDevice } from "../database/device.fixture";
 import { dbConn } from "../database/connection";
 import { configureApp, expectFirstSession, replaceToken, updateAppMode } from "./sign-in-again";
 
-const { navigate, syncContentService, path } = vi.hoisted(() => ({
+const { navigate, synchronisation, path } = vi.hoisted(() => ({
   navigate: vi.fn(),
-  syncContentService: vi.fn(async () => {}),
+  synchronisation: {
+    syncContentService: vi.fn(async () => {}),
+    sendWaitingResults: vi.fn(async () => {}),
+  },
   path: { store: undefined as never as ReturnType<typeof writable<string>> },
 }));
 vi.mock("../../core/router", async () => {
@@ -18,7 +21,7 @@ vi.mock("../../core/router", async () => {
   path.store = writable("/login");
   return { path: path.store, navigate };
 });
-vi.mock("../sync/synchronisation", () => ({ syncContentService }));
+vi.mock("../sync/synchronisation", () => synchronisation);
 
 const request = vi.spyOn(API_SERVICE, "request");
 const learner = { user_id: 1, active_role: "learner", auth_token: "old", metadata: "{}" };
@@ -103,14 +106,11 @@ test("without a connection nobody stays on a page that needs the server", () => 
 });
 
 test.each([
-  [[], 0],
-  [[COMPLETED], 1],
-  [[COMPLETED, PAUSE], 0],
-])(
-  "with downloads in the states %j the session begins with %i synchronisation",
-  (states, times) => {
-    downloadsStore.set(states.map((status, id) => ({ id, status, courses: [] })));
-    configureApp(learner, false);
-    expect(syncContentService).toHaveBeenCalledTimes(times);
-  },
-);
+  [[], "sendWaitingResults"],
+  [[COMPLETED], "syncContentService"],
+  [[COMPLETED, PAUSE], "sendWaitingResults"],
+] as const)("with downloads in the states %j the session begins with %s", (states, first) => {
+  downloadsStore.set(states.map((status, id) => ({ id, status, courses: [] })));
+  configureApp(learner, false);
+  expect(synchronisation[first]).toHaveBeenCalledOnce();
+});

@@ -19,7 +19,7 @@ import { configStore } from "../../core/tenant";
 import { isDownloading } from "../download-state";
 import { getUserCredentails } from "../stored-users";
 import { closeSyncLoader, refreshPerformancePage } from "../sync/page-state";
-import { syncContentService } from "../sync/synchronisation";
+import { sendWaitingResults, syncContentService } from "../sync/synchronisation";
 
 /** How a phone opens a new session for its user without asking, from what it knows. */
 
@@ -88,8 +88,10 @@ export function configureApp(session: UserSession, isOffline: boolean, pwd?: str
   const downloads = get(downloadsStore) ?? [];
   if (isOffline) {
     refreshPerformancePage();
-  } else if (downloads.length && !isDownloading(downloads, true)) {
-    syncContentService(!get(internetStore)?.isShowOfflinePage).catch(console.error);
+  } else {
+    const isContentDue = downloads.length > 0 && !isDownloading(downloads, true);
+    const synchronise = isContentDue ? syncContentService : sendWaitingResults;
+    synchronise(!get(internetStore)?.isShowOfflinePage).catch(console.error);
   }
 }
 

@@ -3,10 +3,10 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { API_SERVICE } from "../../core/server/service";
 import { useDevice } from "../database/device.fixture";
 import { dbConn } from "../database/connection";
-import { isProcessingDue, processSync, syncUp } from "./results";
+import { isProcessingDue, isResultWaiting, processSync, syncUp } from "./results";
 
 const request = vi.spyOn(API_SERVICE, "request");
-const learner = { active_role: "learner" };
+const learner = { user_id: 1, active_role: "learner" };
 let database: Database;
 
 const add = (guid: string) =>
@@ -49,19 +49,30 @@ test("results go in their order, and a refused one goes again unchanged", async 
 
 test("a program that ended before the server was to process the results makes up for it", async () => {
   request.mockResolvedValue({ error_code: 0, data: {} });
-  expect(await isProcessingDue()).toBe(false);
+  expect(await isProcessingDue(learner)).toBe(false);
   await syncUp();
   expect(await syncUp()).toBe(false);
-  expect(await isProcessingDue()).toBe(true);
+  expect(await isProcessingDue(learner)).toBe(true);
 
   await processSync({ active_role: "teacher" });
   expect(request).toHaveBeenCalledTimes(1);
-  await dbConn.write(
-    "INSERT INTO users_content (id, is_local_entry) VALUES (1, 1), (2, 0);" +
-      "INSERT INTO users_lessons (id, is_local_entry) VALUES (1, 1);",
-  );
   await processSync(learner);
-  expect(await isProcessingDue()).toBe(false);
-  expect(database.selectValues("SELECT id FROM users_content")).toEqual([2]);
-  expect(database.selectValues("SELECT id FROM users_lessons")).toEqual([]);
+  expect(await isResultWaiting(learner)).toBe(false);
+});
+
+test("of a shared phone's progress only the learner's own gives way to the server's", async () => {
+  request.mockResolvedValue({ error_code: 0, data: {} });
+  const sister = { ...learner, user_id: 2 };
+  await dbConn.write(
+    `INSERT INTO users_content_attempts (sync_guid, user_id) VALUES ('c', 2);
+     INSERT INTO users_content (id, user_id, is_local_entry) VALUES (1, 1, 1), (2, 1, 0), (3, 2, 1);
+     INSERT INTO users_lessons (id, user_id, is_local_entry) VALUES (1, 1, 1), (3, 2, 1);`,
+  );
+  expect(await isResultWaiting(learner)).toBe(true);
+  await syncUp();
+  await processSync(learner);
+  expect(database.selectValues("SELECT id FROM users_content")).toEqual([2, 3]);
+  expect(database.selectValues("SELECT id FROM users_lessons")).toEqual([3]);
+  // The server has her results, and processes them when she asks.
+  expect(await isResultWaiting(sister)).toBe(true);
 });

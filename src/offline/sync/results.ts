@@ -1,6 +1,6 @@
 import { EnumRoles } from "../../core/enums";
 import type { Row } from "../../core/host/host";
-import type { UserSession } from "../../core/records";
+import type { Id, UserSession } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { dbConn } from "../database/connection";
 import { withNulls } from "../database/statements";
@@ -24,7 +24,8 @@ const FIELDS = `rowid, id, institution_id, user_id, class_id, cms_content_id, at
 const IS_UNSENT = "is_synced = 0 AND sync_guid <> 'null'";
 /** An attempt that is neither sent nor processed is open: what is done next is added to it. */
 const IS_CLOSED = `${IS_UNSENT} AND is_processed = 1`;
-const IS_UNPROCESSED = "is_synced = 1 AND id IS NULL";
+/** The server processes only the results of whoever asks for it. */
+const IS_UNPROCESSED = "is_synced = 1 AND id IS NULL AND user_id = @user_id";
 
 /** Sends what the server has not confirmed yet; says whether there was something. */
 export async function syncUp(): Promise<boolean> {
@@ -49,22 +50,31 @@ export async function syncUp(): Promise<boolean> {
   return true;
 }
 
+const isThere = async (condition: string, user_id?: Id) =>
+  (
+    await dbConn.query(`SELECT 1 FROM users_content_attempts WHERE ${condition} LIMIT 1;`, {
+      user_id,
+    })
+  ).length > 0;
+
 /** Whether the program ended after it had sent results and before the server was to process them. */
-export async function isProcessingDue(): Promise<boolean> {
-  const sql = `SELECT 1 FROM users_content_attempts WHERE ${IS_UNPROCESSED} LIMIT 1;`;
-  return (await dbConn.query(sql)).length > 0;
-}
+export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCESSED, user_id);
+
+/** Whether the school lacks something that was learnt here. */
+export const isResultWaiting = async (user: UserSession) =>
+  (await isThere(IS_UNSENT)) || isProcessingDue(user);
 
 /**
  * Lets the server process a learner's results. Its figures take the place of those that were
  * reckoned here, which the next structure brings.
  */
-export async function processSync({ active_role }: UserSession): Promise<void> {
+export async function processSync({ active_role, user_id }: UserSession): Promise<void> {
   if (active_role !== EnumRoles.LEARNER) return;
   await callWebAPI("offline_syncup_process", { isForcedOnline: true, isMute: true });
   await dbConn.write(
     `DELETE FROM users_content_attempts WHERE ${IS_UNPROCESSED};
-     DELETE FROM users_content WHERE is_local_entry = 1;
-     DELETE FROM users_lessons WHERE is_local_entry = 1;`,
+     DELETE FROM users_content WHERE is_local_entry = 1 AND user_id = @user_id;
+     DELETE FROM users_lessons WHERE is_local_entry = 1 AND user_id = @user_id;`,
+    { user_id },
   );
 }

@@ -13,7 +13,7 @@ import { dbConn } from "../database/connection";
 import { refreshContent } from "../engine/download";
 import type { AskedCourse } from "../engine/structure";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
-import { isProcessingDue, processSync, syncUp } from "./results";
+import { isProcessingDue, isResultWaiting, processSync, syncUp } from "./results";
 import { downloadStructureForCampusAdmin } from "./school-structure";
 
 declare module "../../core/server/api" {
@@ -40,7 +40,7 @@ async function synchronise(): Promise<void> {
   if (isPhone) startSyncLoader();
   try {
     const isSent = await syncUp();
-    if (isPhone && (isSent || (await isProcessingDue()))) await processSync(user);
+    if (isPhone && (isSent || (await isProcessingDue(user)))) await processSync(user);
 
     if (await downloadStructureForCampusAdmin(user)) {
       if (host.shell || isServerApp) {
@@ -81,4 +81,11 @@ export async function syncContentService(showsToast = false, reloads = false): P
   await running;
   if (showsToast) showToast(getLang("sync_success"), true);
   if (reloads) setTimeout(reloadPage, RELOAD_DELAY);
+}
+
+/**
+ * Synchronises where the school lacks results: they wait for no download, and for nobody to have one.
+ */
+export async function sendWaitingResults(showsToast = false): Promise<void> {
+  if (await isResultWaiting(get(userStore))) await syncContentService(showsToast);
 }

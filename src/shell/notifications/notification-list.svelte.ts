@@ -3,6 +3,7 @@ import type { ApiReply } from "../../core/records";
 import { callWebAPI, replyOf } from "../../core/server/api";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
+import { LoadState } from "../../ui/loadable.svelte";
 import type { NotificationRow } from "./notifications";
 
 /** Tells of a refusal; a lost line passes in silence. */
@@ -13,11 +14,13 @@ async function accepted<Data>(call: Promise<ApiReply<Data>>): Promise<ApiReply<D
 }
 
 /** The notifications that have been asked for, page by page. */
-export class NotificationList {
+export class NotificationList extends LoadState {
   #pages = $state.raw<NotificationRow[][]>([]);
   #totalPages = $state(1);
 
-  isLoading = $derived(this.#pages.length === 0);
+  readonly isThere = $derived(this.#pages.length > 0);
+  /** Another page is on its way, not what is here already. */
+  isGrowing = $state(false);
   hasMore = $derived(this.#pages.length < this.#totalPages);
 
   /** News push older ones to the next page: each is there once, as it was told last. */
@@ -31,17 +34,20 @@ export class NotificationList {
     return this.#load(Math.max(1, this.#pages.length));
   }
 
-  showMore(): Promise<void> {
-    return this.#load(this.#pages.length + 1);
+  async showMore(): Promise<void> {
+    this.isGrowing = true;
+    await this.#load(this.#pages.length + 1);
+    this.isGrowing = false;
   }
 
-  async #load(page: number): Promise<void> {
-    const reply = await accepted(callWebAPI("notifications", { page }));
-    if (!reply?.data?.result) return;
-    const pages = [...this.#pages];
-    pages[page - 1] = reply.data.result;
-    this.#pages = pages;
-    this.#totalPages = reply.data.total_pages;
+  #load(page: number): Promise<void> {
+    return this.ask(
+      async () => (await accepted(callWebAPI("notifications", { page })))?.data,
+      ({ result = [], total_pages }) => {
+        this.#pages = Object.assign([...this.#pages], { [page - 1]: result });
+        this.#totalPages = total_pages;
+      },
+    );
   }
 
   async markRead(id: number): Promise<void> {

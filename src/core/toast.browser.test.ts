@@ -1,0 +1,16 @@
+import { expect, onTestFinished, test } from "vitest";
+import "../styles/index.css";
+import { showToast } from "./toast";
+
+test.each([
+  ["at the foot of the window", "top"],
+  ["at its top, where a button stands below", "bottom"],
+])("a toast lies %s", async (_, side) => {
+  const button = Object.assign(document.createElement("button"), { type: "submit" });
+  button.style = `position: fixed; inset-inline: 0; ${side}: 0; block-size: 100px`;
+  document.body.append(button);
+  onTestFinished(() => button.remove());
+  showToast("Saved", true);
+  const toast = () => document.querySelector(".notyf__toast:last-child")!.getBoundingClientRect();
+  await expect.poll(() => toast().top > innerHeight / 2).toBe(side === "top");
+});

@@ -1,0 +1,33 @@
+import { host } from "../../core/host/host";
+import { getLang } from "../../core/language";
+import { showToast } from "../../core/toast";
+import { dbConn } from "../database/connection";
+
+const RETRY_AFTER = 5_000;
+/** People may miss a message, or forget it. */
+const TRIES_A_MESSAGE = 12;
+
+async function keepTrying(script: string): Promise<void> {
+  for (let tries = 0; ; tries++) {
+    try {
+      await dbConn.write(script);
+      if (tries > 0) showToast(getLang("work_is_stored"), true);
+      return;
+    } catch (error) {
+      console.error("What was learnt could not be stored yet.", error);
+      const advice = host.classroom ? "unable_to_connect" : "work_not_stored";
+      if (tries % TRIES_A_MESSAGE === 0) showToast(getLang(advice));
+      await new Promise((next) => setTimeout(next, RETRY_AFTER));
+    }
+  }
+}
+
+let last = Promise.resolve();
+
+/**
+ * Stores what somebody has learnt. On a full device it waits in memory until there is room, and the
+ * learner is told. One comes after the other: what was answered in a test must not come back after
+ * its result. Resolves when it is stored.
+ */
+export const storeSurely = (script: string): Promise<void> =>
+  (last = last.then(() => keepTrying(script)));
