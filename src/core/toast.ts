@@ -54,10 +54,13 @@ function open(message: string, success: boolean): void {
 /** Toasts lie at the foot of the window, unless a button to send or save something stands there. */
 function leaveButtonsFree(): void {
   const layer = document.querySelector<HTMLElement>("body > .notyf")!;
-  const toast = layer.lastElementChild!.getBoundingClientRect();
+  // Where it comes to rest: it is still moving there.
+  const { offsetTop, offsetLeft, offsetWidth, offsetHeight } =
+    layer.lastElementChild as HTMLElement;
   const isUnder = (button: Element) => {
     const { top, bottom, left, right } = button.getBoundingClientRect();
-    return top < toast.bottom && bottom > toast.top && left < toast.right && right > toast.left;
+    const isBeside = right < offsetLeft || left > offsetLeft + offsetWidth;
+    return !isBeside && bottom > offsetTop && top < offsetTop + offsetHeight;
   };
   const buttons = [...document.querySelectorAll("[type=submit], .lms-theme-btn")];
   if (buttons.some(isUnder)) layer.style.justifyContent = "flex-start";
