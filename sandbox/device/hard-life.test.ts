@@ -195,7 +195,7 @@ test.each([1, 2])(
       }
     }
     const players = database.selectValues("SELECT id FROM players");
-    expect(players).toHaveLength(2);
+    expect(players).toHaveLength(3);
     for (const id of players) {
       for (const part of PLAYER_PARTS) expect(files.has(`players/${id}/${part}`), part).toBe(true);
     }
