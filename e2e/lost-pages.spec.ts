@@ -1,5 +1,21 @@
 import { openAs } from "./people";
-import { cutLine, cutServer, expect, test } from "./school";
+import { cutLine, cutServer, expect, type Page, test } from "./school";
+
+/**
+ * Loses files as many browsers do: what was lost as a module stays lost until the program starts
+ * anew. Gives the way back.
+ */
+async function lose(page: Page, files: RegExp, answer?: { contentType: string; body: string }) {
+  const remembered = new Set<string>();
+  let isLost = true;
+  await page.route(files, (route) => {
+    const request = route.request();
+    if (isLost && request.resourceType() === "script") remembered.add(request.url());
+    if (isLost && answer) return route.fulfill(answer);
+    return isLost || remembered.has(request.url()) ? route.abort() : route.continue();
+  });
+  return () => (isLost = false);
+}
 
 test("a page that the connection lost says so, and opens when it is back", async ({
   page,
@@ -18,7 +34,7 @@ test("a page that the connection lost says so, and opens when it is back", async
 });
 
 const wifiPage = { contentType: "text/html", body: "Welcome to our Wi-Fi!" };
-for (const [what, lost, reply] of [
+for (const [what, files, answer] of [
   ["whose file was lost", /\/Assignments-.*\.js/],
   ["which imports a lost file", /\/assets\/(?!Assignments-).*\.js/],
   ["whose style sheet was lost", /\.css/],
@@ -27,13 +43,13 @@ for (const [what, lost, reply] of [
   test(`Retry opens a page ${what}, and the program goes on`, async ({ page }) => {
     await openAs(page, "teacher", "/teacher/dashboard");
     const assignments = page.getByRole("navigation").getByRole("link", { name: "Assignments" });
-    await expect(assignments).toBeVisible();
+    await expect(page.getByText("Quick Actions")).toBeVisible();
     await page.evaluate(() => Object.assign(window, { isSameRun: true }));
-    await page.route(lost, (route) => (reply ? route.fulfill(reply) : route.abort()));
+    const mendLine = await lose(page, files, answer);
     await assignments.click();
     const retry = page.getByRole("button", { name: "Retry" });
     await expect(retry).toBeVisible();
-    await page.unrouteAll();
+    mendLine();
     await retry.click();
     await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
     expect(await page.evaluate(() => "isSameRun" in window)).toBe(true);
