@@ -25,7 +25,7 @@ const inDays = (days: number, time: string) => {
   return `${date.toISOString().slice(0, 10)}T${time}`;
 };
 
-beforeEach(() => userStore.set({ active_role: "learner" }));
+beforeEach(() => userStore.set({ active_role: "learner", time_zone: "UTC" }));
 
 test("a learner sees when work is due, as the server says it, and in the calendar how far it is", async () => {
   const screen = render(AssignmentCard, {
