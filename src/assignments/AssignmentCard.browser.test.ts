@@ -24,7 +24,7 @@ const row = () => page.getByRole("listitem");
 const inDays = (days: number, time: string) =>
   `${dayjs().add(days, "day").format("YYYY-MM-DD")}T${time}`;
 
-beforeEach(() => userStore.set({ active_role: "learner" }));
+beforeEach(() => userStore.set({ active_role: "learner", time_zone: "UTC" }));
 
 test("a learner sees when work is due, as the server says it, and in the calendar how far it is", async () => {
   const screen = render(AssignmentCard, {
