@@ -21,11 +21,10 @@ test("a learner works on an assignment and hands it in, whatever the line does m
   await expect(page.getByRole("link", { name: "our-diary" })).toBeVisible();
 
   // A module is played, and the work is there when one returns from it.
-  await page.getByRole("button", { name: "Match the words" }).click();
-  await page.getByRole("button", { name: "Game" }).click();
-  await page.frameLocator("iframe").getByRole("button", { name: "Finish" }).click();
+  await page.getByRole("button", { name: "Summary: The water cycle" }).click();
+  await page.getByRole("button", { name: "Document" }).click();
   await page.getByRole("button", { name: "Learning Objects" }).click();
-  await expect(page.getByRole("button", { name: "Game Completed" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "Document Completed" })).toBeVisible();
   await page.getByRole("button", { name: "Back" }).click();
   await expect(comment).toHaveValue("We used 12 buckets a day.");
 

@@ -33,12 +33,12 @@ test("on a phone, an attempt's questions lead back to the learner's attempts", a
   await openAs(page, "teacher", "/teacher/lesson/report");
   await page.getByRole("button", { name: "Learning Objects" }).click();
   await page.getByRole("button", { name: "Assessment" }).click();
-  await page.getByRole("button", { name: "emal.shinwari" }).click();
-  await page.getByRole("row", { name: /^1 / }).getByRole("button").click();
+  await page.getByRole("button", { name: "details for Emal Shinwari" }).click();
+  await page.getByRole("row", { name: "Attempt 1" }).getByRole("button").click();
   await expect(page.getByText("Which part of the plant")).toBeVisible();
 
   await page.getByRole("link", { name: "Back" }).click();
   await expect(page.getByRole("heading", { name: "Assessment Attempt Summary" })).toBeVisible();
   await page.getByRole("button", { name: "Emal Shinwari" }).click();
-  await expect(page.getByRole("button", { name: "emal.shinwari" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "details for Emal Shinwari" })).toBeVisible();
 });

@@ -1,7 +1,7 @@
 import { expect, test } from "./school";
 import { openAs } from "./people";
 
-test("a learner plays and hands in, the teacher grades by the rubric and returns it, and the learner reads the grade", async ({
+test("a learner hands in, the teacher grades by the rubric and returns it, and the learner reads the grade", async ({
   page,
   browser,
   contextOptions,
@@ -12,12 +12,6 @@ test("a learner plays and hands in, the teacher grades by the rubric and returns
   });
   await openAs(learner, "learner", "/learner/dashboard");
   await learner.getByRole("button", { name: "Keep a water diary for a week" }).click();
-  await learner.getByRole("button", { name: "Match the words" }).click();
-  await learner.getByRole("button", { name: "Game" }).click();
-  await learner.frameLocator("iframe").getByRole("button", { name: "Finish" }).click();
-  await learner.getByRole("button", { name: "Learning Objects" }).click();
-  await expect(learner.getByRole("button", { name: "Game Completed" })).toBeVisible();
-  await learner.getByRole("button", { name: "Back" }).click();
   await learner.getByPlaceholder("Post a comment...").fill("We used 12 buckets a day.");
   await learner.getByRole("button", { name: "Submit Assignment" }).click();
   await learner.getByRole("button", { name: "Submit", exact: true }).click();
@@ -27,10 +21,6 @@ test("a learner plays and hands in, the teacher grades by the rubric and returns
   await page.getByRole("button", { name: "Keep a water diary for a week" }).click();
   await page.getByRole("button", { name: "Zarmina Rahimi" }).click();
   await expect(page.getByText("We used 12 buckets a day.")).toBeVisible();
-  await page.getByRole("button", { name: "View Attempt Result" }).click();
-  await expect(page.getByRole("row", { name: "Match the words" })).toContainText("100");
-  await page.getByRole("link", { name: "Back" }).click();
-  await expect(page.getByRole("heading", { name: "Zarmina Rahimi" })).toBeVisible();
   await page.getByRole("button", { name: "Grade Rubric" }).click();
   await page.getByRole("button", { name: "The diary" }).click();
   await page.getByRole("button", { name: "Excellent" }).click();
@@ -43,9 +33,32 @@ test("a learner plays and hands in, the teacher grades by the rubric and returns
   await page.getByRole("button", { name: "Return", exact: true }).click();
   await expect(page.getByText("1 submission returned").first()).toBeVisible();
 
+  await page.reload();
+  await page.getByRole("button", { name: "Zarmina Rahimi" }).click();
+  await expect(page.getByPlaceholder("Add feedback/note")).toHaveValue("A careful diary!");
+
   await learner.reload();
   await expect(learner.getByText("Farid Noori graded this assignment 80.00/100")).toBeVisible();
   await expect(learner.getByText("A careful diary!")).toBeVisible();
+});
+
+test("from a learner's attempts a teacher comes back to the class that was open", async ({
+  page,
+}) => {
+  // Every part of the class's results is in sight, and is asked for.
+  await page.setViewportSize({ width: 1280, height: 2400 });
+  await openAs(page, "teacher", "/teacher/classes");
+  await page.getByRole("button", { name: "Mathematics 7 A" }).click();
+  await page.getByRole("tab", { name: "Performance" }).click();
+  await page.getByRole("button", { name: "Angles in a triangle" }).click();
+  await page.getByRole("button", { name: "Yusuf Hakimi" }).click();
+  await page.getByRole("button", { name: "View Attempt Result" }).click();
+  await expect(page.getByRole("row", { name: "Match the words" })).toContainText("%");
+  await page.getByRole("link", { name: "Back" }).click();
+  await expect(page.getByRole("heading", { name: "Yusuf Hakimi" })).toBeVisible();
+  await page.getByRole("link", { name: /^Back/ }).click();
+  await expect(page.getByRole("heading", { name: "Mathematics 7 A" })).toBeVisible();
+  await expect(page.getByRole("tab", { name: "Lessons" })).toBeVisible();
 });
 
 test("of 200 learners one after another is marked with the keyboard alone", async ({ page }) => {

@@ -93,7 +93,9 @@ test("a page opens while the server is away, and Retry fills it once it is back"
   await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
   const restore = await cutServer(context);
   await page.getByRole("navigation").getByRole("link", { name: "Classes" }).click();
-  const retry = page.getByRole("button", { name: "Retry" });
+  // The panel that a first failure brings lies over the page, which says the same.
+  const panel = page.getByRole("alert").filter({ hasText: "Unable to load the page" });
+  const retry = panel.getByRole("button", { name: "Retry" });
   await expect(retry).toBeVisible();
   await expect(page).toHaveURL("/teacher/classes");
   await restore();

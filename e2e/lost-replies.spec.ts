@@ -1,12 +1,56 @@
 import { openAs } from "./people";
-import { expect, test } from "./school";
+import { cutServer, expect, test } from "./school";
 
-/** Who opens what, the path whose reply is lost, and a text that comes with it. */
+const homes = {
+  learner: "/learner/dashboard",
+  teacher: "/teacher/dashboard",
+  principal: "/principal/dashboard",
+  networkhead: "/networkhead/dashboard",
+  regionhead: "/regionhead/dashboard",
+  campusadmin: "/campus-admin/dashboard",
+  schooladmin: "/school-admin/campuses",
+  admin: "/admin/campuses",
+};
+
+for (const [name, home] of Object.entries(homes)) {
+  test(`every page of a ${name}'s menu says what did not come, and fills itself later`, async ({
+    page,
+    context,
+  }) => {
+    await openAs(page, name, home);
+    const entries = page.getByRole("navigation").getByRole("link").filter({ visible: true });
+    await expect(entries.first()).toBeVisible();
+    const addresses = await entries.evaluateAll((links) =>
+      links.map((link) => link.getAttribute("href")!),
+    );
+    const main = page.getByRole("main");
+    const retry = main.getByRole("button", { name: "Retry" });
+    const waiting = main.locator('[aria-busy="true"]');
+    await expect(waiting).toHaveCount(0);
+
+    const restore = await cutServer(context);
+    // The panel covers the first page that fails, and no other.
+    const panel = page.getByRole("alert").filter({ hasText: "Oops!" });
+    await page.addLocatorHandler(panel, () => panel.getByRole("button").click());
+    await page.reload();
+    for (const address of addresses) {
+      await test.step(address, async () => {
+        await entries.and(page.locator(`[href="${address}"]`)).click();
+        await expect(page).toHaveURL(address);
+        await expect(retry.first()).toBeVisible();
+        await expect(waiting).toHaveCount(0);
+        await expect(main.getByText("No data found")).toHaveCount(0);
+      });
+    }
+    await restore();
+    await page.evaluate(() => dispatchEvent(new Event("online")));
+    await expect(retry).toHaveCount(0);
+    await expect(waiting).toHaveCount(0);
+  });
+}
+
+/** Pages beside the menus: who opens what, the path whose reply is lost, and a text that comes with it. */
 const PAGES = [
-  ["campusadmin", "/campus-admin/classes", "admin/classes", "Science-7-A-0326"],
-  ["campusadmin", "/campus-admin/users", "admin/users", "Zarmina Rahimi"],
-  ["schooladmin", "/school-admin/campuses", "admin/institutions", "Create New Campus"],
-  ["admin", "/admin/campuses", "superadmin/institutions", "Zaranj Girls & Boys School"],
   ["learner", "/learner/settings", "user/profile", "Edit Details"],
   ["learner", "/learner/settings?get_route=certificates", "learner/certificates", "Physics"],
   ["learner", "/learner/tollan/tests", "learner/modules/attempt/v1", "View Result"],

@@ -117,7 +117,13 @@ testExams("a code that was sent to the phone opens the exams", async ({ page }) 
   await page.getByRole("textbox", { name: "Phone Number" }).fill("701234567");
   await page.getByRole("button", { name: "Continue" }).click();
   await expect(page.getByText("93701234567")).toBeVisible();
-  await page.keyboard.type("123456");
+  await page.keyboard.type("12345");
+  // Another language keeps number and code.
+  await page.getByRole("combobox").click();
+  await page.getByRole("option").last().click();
+  await expect(page.getByText("93701234567")).toBeVisible();
+  await page.getByRole("textbox").last().focus();
+  await page.keyboard.type("6");
   await page.keyboard.press("Enter");
   await expect(page).toHaveURL("/learner/dashboard");
 });

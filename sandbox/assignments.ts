@@ -122,7 +122,7 @@ export const assignments = perSchool(() => [
       "At the end of the week, say in three sentences where you could save water.",
     [-3, 4],
     {
-      modules: attached("lesson-71-13", "video", "document", "html_zip", "game"),
+      modules: attached("lesson-71-13", "video", "document"),
       rubric: rubric(31, "A water diary", "The diary", "The idea for saving water"),
     },
   ),
@@ -140,7 +140,7 @@ export const assignments = perSchool(() => [
     "Cook something for half as many people as the recipe says.",
     [-16, -10],
     {
-      modules: attached("lesson-72-10", "video", "game", "assessment"),
+      modules: attached("lesson-72-10", "video", "document"),
       rubric: rubric(32, "A halved recipe", "The fractions", "The way you explain them"),
     },
   ),
@@ -148,9 +148,13 @@ export const assignments = perSchool(() => [
   assignment(
     907,
     502,
-    "Measure the angles of your room",
-    "Draw the room from above, and write the angle into every corner.",
+    "Angles in a triangle",
+    "Watch the video, play the game, then take the test.",
     [-2, 1],
+    {
+      assignment_type: EnumAssignmentType.AUTO_GRADED,
+      modules: attached("lesson-72-16", "video", "game", "assessment"),
+    },
   ),
   assignment(908, 503, "A page about your favourite book", "Say what it is about.", [-9, -2], {
     total_score: 10,
@@ -188,6 +192,10 @@ function entriesOf(
   });
 }
 
+/** Content that marks work by itself has no rubric beside it. */
+export const isAutoGraded = ({ assignment_type }: Assignment) =>
+  assignment_type === EnumAssignmentType.AUTO_GRADED;
+
 /** How many of the learner's classmates have handed it in, and how many of those have it back. */
 const HANDED_IN: Record<number, [submitted: number, graded: number]> = {
   901: [23, 23],
@@ -195,7 +203,7 @@ const HANDED_IN: Record<number, [submitted: number, graded: number]> = {
   903: [6, 0],
   905: [25, 25],
   906: [17, 9],
-  907: [3, 0],
+  907: [9, 9],
   908: [199, 0],
 };
 
@@ -211,7 +219,8 @@ export const work = perSchool((school) => {
     attempted_on: dayjs.Dayjs,
     given?: number | number[],
   ) {
-    const completed_on = given === undefined ? undefined : attempted_on.add(4, "day");
+    const days = isAutoGraded(entry) ? 0 : 4;
+    const completed_on = given === undefined ? undefined : attempted_on.add(days, "day");
     const entries =
       completed_on && Array.isArray(given)
         ? entriesOf(entry, user_id, completed_on, given)
@@ -252,6 +261,9 @@ export const posts = perSchool((school) => {
   const known: (AssignmentPost & { assignment_id: number })[] = [];
   for (const [key, { status, attempted_on, completed_on }] of work(school)) {
     const [learner, assignment_id] = key.split(" ").map(Number);
+    if (assignments(school).some((entry) => entry.id === assignment_id && isAutoGraded(entry))) {
+      continue;
+    }
     const post = (sender_id: number, text: string, date = attempted_on, fields = {}) =>
       known.push({
         id: known.length + 1,

@@ -12,7 +12,7 @@ export type Lesson = {
 
 export type Module = {
   id: number;
-  /** Its first digit is the content's kind: 1 for assessments, 2 for games, 3 for all others. */
+  /** Its first digit is the content's kind: 1 for assessments, 2 for games and quizzes, 3 for all others. */
   cms_content_id: number;
   cms_course_id: number;
   lesson_guid: string;
@@ -154,7 +154,7 @@ function ordinaryLesson(name: string, number: number): ModuleSpec[] {
   ];
 }
 
-const KIND_DIGITS: Record<string, number> = { assessment: 1, game: 2 };
+const KIND_DIGITS: Record<string, number> = { assessment: 1, game: 2, mcq: 2 };
 
 export const modules: Module[] = lessons.flatMap((lesson, lessonIndex) => {
   const { lesson_num, lesson_name, lesson_guid, cms_course_id } = lesson;

@@ -19,6 +19,7 @@ const TYPES: Record<string, string> = {
 const PACKAGES: Record<string, string> = {
   "package.zip": "story.html",
   "assessment-wplayer.zip": "assessment-player.html",
+  "practice-wplayer.zip": "practice-player.html",
   "pdf-wplayer.zip": "document.html",
 };
 

@@ -5,7 +5,7 @@ import { classmates } from "./people";
 
 const { NOT_STARTED, IN_PROGRESS, COMPLETED, FAILED } = EnumContentStatus;
 
-type ModuleProgress = {
+export type ModuleProgress = {
   content_status: number;
   completion: number;
   attempts: number;
@@ -16,7 +16,8 @@ type ModuleProgress = {
   attempted_on?: string;
 };
 
-const SCORED = ["assessment", "game", "mcq"];
+/** Kinds of content that ask questions. */
+export const SCORED = ["assessment", "game", "mcq"];
 const DAY = 86_400_000;
 
 /** UTC, as the server writes times. */

@@ -1,10 +1,10 @@
 import type { ModuleRecord } from "../../src/core/records";
-import { type Assignment, workOf } from "../assignments";
+import { type Assignment, TIME, workOf } from "../assignments";
 import { type Handlers, type School } from "../operation";
 import type { Account } from "../people";
 import { assignmentBy } from "./assignments";
 import { tracking } from "./lesson-player";
-import { attemptsAt, questionsOf, scoreSummary } from "./lesson-report";
+import { attemptsAt, attemptsOf, questionsOf, scoreSummary } from "./lesson-report";
 
 /** What a teacher reads of one learner's work in an assignment, down to the answers. */
 
@@ -28,9 +28,20 @@ function attemptsIn(school: School, part: number) {
   const learner = { user_id: part % 1000 };
   const entry = assignmentBy(school, Math.floor(part / 1000));
   if (!entry) return [];
-  return playedModules(school, learner, entry).map(({ cms_content_id }) =>
-    attemptsAt(school, learner.user_id, entry.class_id, Number(cms_content_id)),
-  );
+  const { attempted_on, earned_score = 0 } = workOf(school, learner, entry);
+  return playedModules(school, learner, entry).map(({ cms_content_id }) => {
+    const id = Number(cms_content_id);
+    const known = attemptsAt(school, learner.user_id, entry.class_id, id);
+    // Of what was handed in before the school opened, only the mark is known.
+    return known.length || !attempted_on
+      ? known
+      : attemptsOf(learner.user_id, id, {
+          attempts: 1,
+          accuracy: earned_score,
+          time_spent_in_seconds: 60 + ((id * 13) % 400),
+          attempted_on: attempted_on.format(TIME),
+        });
+  });
 }
 
 export const handlers: Handlers = {

@@ -131,11 +131,15 @@ export const handlers: Handlers = {
   get_assignment_posts({ params, account, school }) {
     const isLearner = account.active_role === EnumRoles.LEARNER;
     const learner = isLearner ? account.user_id : Number(params.receiver_id);
+    const id = Number(params.assignment_id);
+    // A learner reads the remark once the work has been given back.
+    const isHeld = isLearner && workOf(school, account, { id }).status !== COMPLETED;
     return posts(school)
       .filter(
-        ({ assignment_id, sender_id, receiver_id }) =>
-          assignment_id === Number(params.assignment_id) &&
-          [Number(sender_id), Number(receiver_id)].includes(learner),
+        ({ assignment_id, sender_id, receiver_id, is_remark }) =>
+          assignment_id === id &&
+          [Number(sender_id), Number(receiver_id)].includes(learner) &&
+          !(isHeld && is_remark),
       )
       .map((post) => ({ ...post, full_name: personOf(school, post.sender_id).full_name }));
   },
@@ -180,12 +184,13 @@ export const handlers: Handlers = {
   teacher_assignments({ params, account, school }) {
     const rows = assignmentsOf(school, account, params.class_id).map(
       ({ entry, room }): AssignmentRow => {
-        const { subject, alias, grade, section, total_students } = room;
+        const { subject, alias, grade, section } = room;
         return {
           id: entry.id,
           class_id: entry.class_id,
           title: entry.title,
-          ...{ subject, alias, grade, section, total_students },
+          ...{ subject, alias, grade, section },
+          total_students: entry.learners?.length ?? room.total_students,
           assignment_type: entry.assignment_type,
           ...submissionsOf(school, entry),
           start_date: entry.start_date.format(TIME),

@@ -1,12 +1,16 @@
 import type { Handlers } from "../operation";
+import { classes } from "./classes";
 
-/** Grades in no order, and one subject with two courses. */
-const courses = [
-  { grade: "9", subject: "Science", cms_course_id: 71 },
-  { grade: "9", subject: "Mathematics", cms_course_id: 72 },
-  { grade: "10", subject: "Science", cms_course_id: 81 },
-  { grade: "10", subject: "Science", cms_course_id: 82 },
-  { grade: "KG", subject: "English", cms_course_id: 73 },
-];
-
-export const handlers: Handlers = { campus_lessons: () => courses };
+/** What its classes are taught: a device keeps the content of no other course. */
+export const handlers: Handlers = {
+  campus_lessons: ({ school }) => [
+    ...new Map(
+      classes(school)
+        .filter(({ cms_course_id }) => cms_course_id)
+        .map(({ grade, subject, cms_course_id }) => [
+          cms_course_id,
+          { grade, subject, cms_course_id },
+        ]),
+    ).values(),
+  ],
+};

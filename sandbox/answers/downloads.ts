@@ -103,6 +103,19 @@ function isAskedFor({ cms_content_id, content_type }: Module, ids: string[], typ
   return !types.length || types.includes(type === "games" ? "game" : type);
 }
 
+/** The rows that a device keeps of some modules. */
+export function contentOf(wanted: Module[], origin: string) {
+  const assessments = wanted.filter(({ content_type }) => content_type === "assessment");
+  return {
+    content_assessments: assessments.map(assessmentRow),
+    content: assessments.flatMap((module) => questionsOf(module, origin)),
+    content_generic: wanted
+      .filter((module) => !assessments.includes(module) && module.content_type !== "assignment")
+      .map((module) => genericRow(module, origin)),
+    skills_content: assessments.flatMap(skillRows),
+  };
+}
+
 export const handlers: Handlers = {
   contentservice_download({ params, origin }) {
     if (params.updated_on >= CHANGED_ON) return {};
@@ -112,15 +125,7 @@ export const handlers: Handlers = {
         courses.includes(String(module.cms_course_id)) &&
         isAskedFor(module, split(params.content_ids), split(params.content_types)),
     );
-    const assessments = wanted.filter(({ content_type }) => content_type === "assessment");
-    return {
-      content_assessments: assessments.map(assessmentRow),
-      content: assessments.flatMap((module) => questionsOf(module, origin)),
-      content_generic: wanted
-        .filter((module) => !assessments.includes(module) && module.content_type !== "assignment")
-        .map((module) => genericRow(module, origin)),
-      skills_content: assessments.flatMap(skillRows),
-    };
+    return contentOf(wanted, origin);
   },
 
   offline_skills: ({ params }) =>

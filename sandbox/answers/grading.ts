@@ -6,6 +6,7 @@ import { EnumAssignmentStatus } from "../../src/core/enums";
 import { AUTHOR, TIME, work, workOf } from "../assignments";
 import { type Handlers, refuse, type School } from "../operation";
 import { personOf } from "../people";
+import { SCORED } from "../progress";
 import { playedModules } from "./assignment-report";
 import { assignmentBy, isGivenTo } from "./assignments";
 import { learnersOf } from "./classes";
@@ -47,7 +48,9 @@ export const handlers: Handlers = {
           tracking_data: JSON.stringify(
             playedModules(school, learner, entry).map((module, index) => ({
               ...module,
-              users_content_attempts_id: id * 100 + index,
+              ...(SCORED.includes(module.content_type) && {
+                users_content_attempts_id: id * 100 + index,
+              }),
             })),
           ),
           rubric_earned_score: entries ? JSON.stringify(entries) : null,

@@ -1,8 +1,11 @@
+import dayjs from "dayjs";
 import LZString from "lz-string";
-import { EnumContentStatus, EnumRoles } from "../../src/core/enums";
+import { EnumAssignmentStatus, EnumContentStatus, EnumRoles } from "../../src/core/enums";
+import { assignments, isAutoGraded, work } from "../assignments";
 import { CONTENT, modules, modulesOf } from "../courses";
 import { Envelope, type Handlers, perPerson, refuse } from "../operation";
 import { progress, timeText } from "../progress";
+import { mean } from "./performance";
 
 const { COMPLETED } = EnumContentStatus;
 
@@ -97,8 +100,22 @@ export const handlers: Handlers = {
   ],
 
   set_assignment_module_status({ params, account, school }) {
+    const { user_id } = account;
     const { assignment_id, tracking_data } = params;
     tracking(school, account).set(String(assignment_id), JSON.stringify(tracking_data));
+    const entry = assignments(school).find(({ id }) => id === Number(assignment_id));
+    const isDone = tracking_data.every(({ content_status }) => content_status === COMPLETED);
+    if (!entry || !isAutoGraded(entry) || !isDone) return;
+    const marks = tracking_data
+      .map(({ cms_content_id }) => progress(school).of(user_id, entry.class_id, cms_content_id))
+      .flatMap(({ accuracy }) => accuracy ?? []);
+    const now = dayjs.utc();
+    work(school).set(`${user_id} ${entry.id}`, {
+      status: EnumAssignmentStatus.COMPLETED,
+      earned_score: Math.round(mean(marks) ?? 0),
+      attempted_on: now,
+      completed_on: now,
+    });
   },
 
   launch_generic_content({ params }) {

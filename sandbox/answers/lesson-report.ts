@@ -4,7 +4,7 @@ import type { Answer, AttemptRow, Question } from "../../src/reports/questions";
 import { CONTENT, modules, required } from "../courses";
 import { type Handlers, type School } from "../operation";
 import type { Account } from "../people";
-import { progress } from "../progress";
+import { type ModuleProgress, progress, SCORED } from "../progress";
 import { learnersOf } from "./classes";
 import { isCompleted, lessonResults, mean, present } from "./performance";
 
@@ -96,15 +96,21 @@ const moduleProgress = (school: School, { user_id }: Account, class_id: unknown,
   progress(school).of(user_id, class_id, id);
 
 /** The last attempt of a learner at a content that asks questions. */
-export function attemptsAt(
+export const attemptsAt = (
   school: School,
   user_id: number,
   class_id: unknown,
   cms_content_id: number,
+) => attemptsOf(user_id, cms_content_id, progress(school).of(user_id, class_id, cms_content_id));
+
+export function attemptsOf(
+  user_id: number,
+  cms_content_id: number,
+  known: Omit<ModuleProgress, "content_status" | "completion">,
 ): AttemptRow[] {
-  const known = progress(school).of(user_id, class_id, cms_content_id);
   const module = modules.find((entry) => entry.cms_content_id === cms_content_id);
-  if (!known.attempts || known.accuracy === undefined || !module) return [];
+  const asks = module && SCORED.includes(module.content_type);
+  if (!known.attempts || known.accuracy === undefined || !asks) return [];
   const total_questions = QUESTIONS.length;
   const correct_questions = Math.round((known.accuracy / 100) * total_questions);
   return [

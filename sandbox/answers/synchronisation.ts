@@ -202,6 +202,24 @@ function structure(school: School, people: Account[], rooms: Room[], asked: Aske
   };
 }
 
+/** From now on the results of one learner, or of all, are in the reports. */
+function countResults(school: School, learner?: number): void {
+  const { all, waiting } = sentResults(school);
+  for (const guid of waiting) {
+    const attempt = all.get(guid)!;
+    const user_id = Number(attempt.user_id);
+    if (learner !== undefined && user_id !== learner) continue;
+    waiting.delete(guid);
+    const known = progress(school).of(user_id, attempt.class_id, attempt.cms_content_id);
+    known.attempts++;
+    known.time_spent_in_seconds += attempt.time_spent_in_seconds;
+    known.content_status = Math.max(known.content_status, attempt.content_status);
+    known.completion = Math.max(known.completion, attempt.completion);
+    if (attempt.accuracy !== null) known.accuracy = attempt.accuracy;
+    known.attempted_on = timeText();
+  }
+}
+
 export const handlers: Handlers = {
   offline_learner_structure: ({ params, account, school }) =>
     structure(school, [account], classesOf(school, account), askedBy(account, params.updated_on)),
@@ -214,28 +232,18 @@ export const handlers: Handlers = {
     return structure(school, people, rooms, askedBy(account, params.updated_on));
   },
 
-  offline_syncup({ params, school }) {
+  offline_syncup({ params, account, school }) {
     const { all, waiting } = sentResults(school);
     for (const attempt of params.json_data.data as Attempt[]) {
       if (!all.has(attempt.sync_guid)) waiting.add(attempt.sync_guid);
       all.set(attempt.sync_guid, attempt);
     }
+    // Learners ask for it by themselves; for a classroom nobody else does.
+    if (account.active_role !== EnumRoles.LEARNER) countResults(school);
   },
 
   offline_syncup_process({ account, school }) {
-    const { all, waiting } = sentResults(school);
-    for (const guid of waiting) {
-      const attempt = all.get(guid)!;
-      if (Number(attempt.user_id) !== account.user_id) continue;
-      waiting.delete(guid);
-      const known = progress(school).of(account.user_id, attempt.class_id, attempt.cms_content_id);
-      known.attempts++;
-      known.time_spent_in_seconds += attempt.time_spent_in_seconds;
-      known.content_status = Math.max(known.content_status, attempt.content_status);
-      known.completion = Math.max(known.completion, attempt.completion);
-      if (attempt.accuracy !== null) known.accuracy = attempt.accuracy;
-      known.attempted_on = timeText();
-    }
+    countResults(school, account.user_id);
   },
 
   syncdate_set({ params, school }) {

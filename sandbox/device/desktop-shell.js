@@ -28,13 +28,17 @@ if (!location.hostname.startsWith("classroom.")) {
       if (name === "offline-application-close") location.replace("/demo/device");
     },
   };
-  const say = (name) => listeners.forEach((listener) => listener({ name }));
+  const say = (name, data) =>
+    listeners.forEach((listener) => listener({ name, data: JSON.stringify(data) }));
   hear({
     close() {
       if (isDownloading) say("offline-downloads-in-progress");
       else location.replace("/demo/device");
     },
     logout: () => say("offline-user-logout"),
+    station: ({ connected }) => say("clicker-basestation-event", { connected: connected === "1" }),
+    press: ({ clicker, button }) =>
+      say("clicker-device-clicked", { clicker_id: clicker, option: "ABCD".indexOf(button) + 1 }),
   });
   // Without a connection the program is to answer from what is stored here.
   const sayWhoAnswers = () => globalThis.setOfflineMode?.(!navigator.onLine);

@@ -1,6 +1,8 @@
 import { readFileSync } from "node:fs";
 import type { Database } from "@sqlite.org/sqlite-wasm";
+import { TextReader, Uint8ArrayWriter, ZipWriter } from "@zip.js/zip.js";
 import type { Device, StoredFile } from "../../src/core/host/host";
+import { unpack } from "../../src/hosts/package";
 import { fetchFiles } from "../../src/hosts/transfer";
 import { loadSqlite, runStatements, writeWhole } from "../../src/offline/database/sqlite";
 import { extractQueries, isResultNeeded } from "../../src/offline/database/statements";
@@ -24,9 +26,16 @@ const ORIGIN = "http://school.localhost";
 
 const versions = new URL("../content/player-versions.json", import.meta.url);
 
+export const PLAYER_PARTS = ["index.html", ...Array.from({ length: 30 }, (_, n) => `${n}.js`)];
+
+const writer = new ZipWriter(new Uint8ArrayWriter());
+for (const name of PLAYER_PARTS) await writer.add(name, new TextReader(name));
+const playerPackage = await writer.close();
+
 /** What lies at an address of the school; every file differs from all others. */
 export function contentAt(pathname: string): Uint8Array {
   if (pathname === "/content/player-versions.json") return new Uint8Array(readFileSync(versions));
+  if (pathname.endsWith("wplayer.zip")) return playerPackage;
   return new TextEncoder().encode(pathname.repeat(50));
 }
 
@@ -152,7 +161,8 @@ export async function hardLife(seed: number, user_id: number) {
         step(() => runStatements(database, extractQueries(text), !isResultNeeded(text)).results),
       writeDatabase: (script) =>
         step(() => {
-          takeRoom();
+          // A few rows may still find room where no file does.
+          if (hasRoom || random() < 0.5) takeRoom();
           writeWhole(sqlite3, database, script);
         }),
       downloadFiles: (urls, transfer, isPlayer) =>
@@ -163,13 +173,13 @@ export async function hardLife(seed: number, user_id: number) {
         ),
       async extractZip(archive, folder = "") {
         // A package has many files: the program may end between any of them.
-        for (const part of ["index.html", "player.js"]) {
-          await step(() => {
+        const page = await unpack(new Blob([archive as Uint8Array<ArrayBuffer>]), (place) =>
+          step(() => {
             takeRoom();
-            files.set(`${folder}/${part}`, archive as Uint8Array);
-          });
-        }
-        return `${folder}/index.html`;
+            files.set(`${folder}/${place}`, new Uint8Array());
+          }),
+        );
+        return `${folder}/${page}`;
       },
       readFiles: never,
       deleteFiles: never,

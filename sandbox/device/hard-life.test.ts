@@ -6,7 +6,7 @@ import type { Id } from "../../src/core/records";
 import { lessonsOf, modules, modulesOf } from "../courses";
 import { progress } from "../progress";
 import { sentResults } from "../answers/synchronisation";
-import { contentAt, hardLife } from "./hard-life.fixture";
+import { contentAt, hardLife, PLAYER_PARTS } from "./hard-life.fixture";
 
 type Life = Awaited<ReturnType<typeof hardLife>>;
 
@@ -155,6 +155,8 @@ test.each([1, 2])(
 
     const count = (sql: string) => Number(database.selectValue(`SELECT count(*) FROM ${sql}`));
     await liveThrough(life, deeds, 5);
+    // Meanwhile there are newer players.
+    database.exec("UPDATE players SET version = ''");
     mood.isCalm = false;
     for (let run = 0; run < RUNS; run++) await liveThrough(life, deeds);
     mood.isCalm = true;
@@ -192,7 +194,11 @@ test.each([1, 2])(
         }
       }
     }
-    expect(count("players")).toBe(2);
+    const players = database.selectValues("SELECT id FROM players");
+    expect(players).toHaveLength(3);
+    for (const id of players) {
+      for (const part of PLAYER_PARTS) expect(files.has(`players/${id}/${part}`), part).toBe(true);
+    }
   },
   120_000,
 );

@@ -6,6 +6,10 @@ import { dirname, join, resolve, sep } from "node:path";
 import { Uint8ArrayWriter } from "@zip.js/zip.js";
 import type { StoredFile } from "../../src/core/host/host";
 import { unpack } from "../../src/hosts/package";
+import { contentOf } from "../answers/downloads";
+import { modules } from "../courses";
+import { insertion } from "../../src/offline/database/put-query";
+import type { TableName } from "../../src/offline/database/schema";
 import { loadSqlite, writeWhole } from "../../src/offline/database/sqlite";
 
 /**
@@ -64,8 +68,17 @@ export async function openStorage() {
       },
       /** The package has the tests of the science course. */
       "restore-package"() {
+        const tests = modules.filter(
+          ({ cms_course_id, content_type }) =>
+            cms_course_id === 71 && content_type === "assessment",
+        );
+        const { content_assessments, content, skills_content } = contentOf(tests, "");
+        const rows = Object.entries({ content_assessments, cms_content: content, skills_content });
         database.exec(`INSERT OR REPLACE INTO content_download (cms_course_id, content_types, content_ids)
-          VALUES (71, 'assessment', '');`);
+          VALUES (71, 'assessment', '');
+          ${rows
+            .flatMap(([table, list]) => list.map((row) => insertion(table as TableName, row)))
+            .join("\n")}`);
       },
       async "delete-all-data"() {
         database.close();

@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
@@ -19,13 +20,11 @@ const card = (fields: Partial<AssignmentRow>): AssignmentRow => ({
   ...fields,
 });
 const row = () => page.getByRole("listitem");
-const inDays = (days: number, time: string) => {
-  const date = new Date();
-  date.setUTCDate(date.getUTCDate() + days);
-  return `${date.toISOString().slice(0, 10)}T${time}`;
-};
+/** Counted by the learner's own calendar: in the evening it is another day elsewhere. */
+const inDays = (days: number, time: string) =>
+  `${dayjs().add(days, "day").format("YYYY-MM-DD")}T${time}`;
 
-beforeEach(() => userStore.set({ active_role: "learner" }));
+beforeEach(() => userStore.set({ active_role: "learner", time_zone: "UTC" }));
 
 test("a learner sees when work is due, as the server says it, and in the calendar how far it is", async () => {
   const screen = render(AssignmentCard, {

@@ -49,6 +49,12 @@ test.each([
   expect([code.value, focused()]).toEqual([expected, focus]);
 });
 
+test("a code that the device fills into the first box is spread", async () => {
+  const { code, shown } = open("12");
+  await userEvent.fill(document.querySelector("[autocomplete=one-time-code]")!, "123456");
+  expect([shown(), code.value]).toEqual(["123456", "123456"]);
+});
+
 test("the page fills and empties the boxes", async () => {
   const { code, shown } = open();
   code.value = "123456";

@@ -100,8 +100,7 @@ export async function completeSignIn(
   road: Road,
   options: SignInOptions = {},
 ): Promise<boolean> {
-  // A page that answers in the server's place has no code at all.
-  if (!(error_code >= 0) || (road.isStrict && error_code !== 0)) {
+  if (error_code < 0 || (road.isStrict && error_code !== 0)) {
     if (road.failure) showToast(getLang(road.failure));
     return false;
   }

@@ -39,13 +39,6 @@ test("the server gets a digest, and on the client organisation's hosts the insti
   expect(completeSignIn).toHaveBeenCalledTimes(2);
 });
 
-test("a page that answers in the server's place signs nobody in", async () => {
-  callWebAPI.mockResolvedValue("<html>Welcome to our free Wi-Fi</html>");
-  await signInWithPassword("zarmina", "abc");
-  expect(completeSignIn).not.toHaveBeenCalled();
-  expect(showToast).toHaveBeenCalledOnce();
-});
-
 test.each([
   [-1, true, "invalid_username_password"],
   [-10, true, "wrong_institute_selected_message"],

@@ -31,16 +31,13 @@ async function requestSession(
   }
   const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
   try {
-    const reply = await callWebAPI("loginMain", {
+    return await callWebAPI("loginMain", {
       username,
       password: digestOf(password),
       ...institution,
       isForcedOnline,
       isMute: true,
     });
-    // The welcome page of a public network is a reply, too.
-    if (typeof reply?.error_code === "number") return reply;
-    showToast(getLang("server_not_available"));
   } catch (failure) {
     const { status } = failure as RequestFailure;
     showToast(getLang(status ? "server_not_available" : "unable_to_connect"));

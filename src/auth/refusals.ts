@@ -19,7 +19,6 @@ export const usualText: TextOf = (refusal) =>
 
 /** Tells the user why a request was refused; returns whether it was. */
 export function tellRefusal(reply: Refusal, textOf = usualText): boolean {
-  // The welcome page of a public network is a reply, too, and has no code.
   if (reply.error_code >= 0) return false;
   showToast(textOf(reply));
   return true;

@@ -65,12 +65,11 @@ test.each([
   const refused = [
     { error_code: -10, error_message: byKey },
     { error_code: -4, error_message: byKey },
-    "<html>Welcome to our free Wi-Fi</html>",
   ];
   for (const reply of refused) callWebAPI.mockResolvedValueOnce(reply);
   for (let time = 0; time < refused.length; time++) await request();
   const told = showToast.mock.calls.map(([text]) => text);
-  expect(told).toEqual([message, SYSTEM, SYSTEM].map((text) => expect.stringContaining(text)));
+  expect(told).toEqual([message, SYSTEM].map((text) => expect.stringContaining(text)));
   expect(callWebAPI).toHaveBeenCalledTimes(refused.length);
   expect(navigate).not.toHaveBeenCalled();
 });

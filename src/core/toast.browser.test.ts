@@ -7,7 +7,7 @@ test.each([
   ["at its top, where a button stands below", "bottom"],
 ])("a toast lies %s", async (_, side) => {
   const button = Object.assign(document.createElement("button"), { type: "submit" });
-  button.style = `position: fixed; inset-inline: 0; ${side}: 0; block-size: 100px`;
+  button.style = `position: fixed; inset-inline: 0; ${side}: 0; block-size: 60px`;
   document.body.append(button);
   onTestFinished(() => button.remove());
   showToast("Saved", true);

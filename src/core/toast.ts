@@ -1,4 +1,4 @@
-import { Notyf } from "notyf";
+import { Notyf, type NotyfNotification } from "notyf";
 import { above } from "./above";
 import { cleanMarkup } from "./content/clean-markup";
 import { getLang } from "./language";
@@ -7,6 +7,7 @@ import { getLang } from "./language";
 const LONGEST_TOAST = 142;
 
 let notifier: Notyf | undefined;
+let fault: NotyfNotification | undefined;
 
 /** The program's one notifier; it needs the page's body and is made when first used. */
 export function toast(): Notyf {
@@ -30,13 +31,20 @@ export function showToast(message: unknown, success = false): void {
   else void markup.then((cleaned) => open(cleaned, success));
 }
 
+/** Takes the last failure back: people have gone on since. */
+export function withdrawFault(): void {
+  if (fault) toast().dismiss(fault);
+  fault = undefined;
+}
+
 function open(message: string, success: boolean): void {
-  toast().open({
+  const notification = toast().open({
     className: "toast-custom-notyf",
     type: success ? "success" : "error",
     message,
     dismissible: true,
   });
+  fault = success ? undefined : notification;
   for (const mark of document.querySelectorAll(".notyf__dismiss-btn")) {
     mark.setAttribute("aria-label", getLang("close") ?? "");
   }
@@ -46,10 +54,13 @@ function open(message: string, success: boolean): void {
 /** Toasts lie at the foot of the window, unless a button to send or save something stands there. */
 function leaveButtonsFree(): void {
   const layer = document.querySelector<HTMLElement>("body > .notyf")!;
-  const toast = layer.lastElementChild!.getBoundingClientRect();
+  // Where it comes to rest: it is still moving there.
+  const { offsetTop, offsetLeft, offsetWidth, offsetHeight } =
+    layer.lastElementChild as HTMLElement;
   const isUnder = (button: Element) => {
     const { top, bottom, left, right } = button.getBoundingClientRect();
-    return top < toast.bottom && bottom > toast.top && left < toast.right && right > toast.left;
+    const isBeside = right < offsetLeft || left > offsetLeft + offsetWidth;
+    return !isBeside && bottom > offsetTop && top < offsetTop + offsetHeight;
   };
   const buttons = [...document.querySelectorAll("[type=submit], .lms-theme-btn")];
   if (buttons.some(isUnder)) layer.style.justifyContent = "flex-start";

@@ -2,6 +2,7 @@ import { extractPaths } from "../core/content/file-names";
 import type { Row } from "../core/host/host";
 import type { Id } from "../core/records";
 import { dbConn } from "../offline/database/connection";
+import { IS_QUESTION, list, rowsOnlyFor } from "../offline/database/content-rows";
 import { sanitize } from "../offline/database/statements";
 import { type DownloadableTable, downloadableTables } from "../offline/engine/tables";
 import { isDownloadedContent } from "./topic-tree";
@@ -10,45 +11,6 @@ import { isDownloadedContent } from "./topic-tree";
  * Takes content from the device. Tests share questions, texts and pictures: what is still used by
  * something that stays here stays, too.
  */
-
-const list = (ids: Iterable<Id>) => `(${[...ids].map(sanitize).join()})`;
-const IS_QUESTION = "upper(content_type) IN ('MCQ', 'ARTICLE')";
-
-type Assessment = { id: Id; skill_id: Id; json_data: string | null };
-
-function skillsOf({ skill_id, json_data }: Assessment): string[] {
-  let skills: { skill_id: Id }[] = [];
-  try {
-    skills = JSON.parse(json_data || "null")?.skills ?? [];
-  } catch (error) {
-    console.error("An assessment's record is damaged.", error);
-  }
-  return [skill_id, ...skills.map((skill) => skill.skill_id)].map(String);
-}
-
-/** The skills that no assessment asks about once these have gone. */
-async function unusedSkills(ids: Set<string>): Promise<Set<string>> {
-  const all = await dbConn.query<Assessment>(
-    "SELECT id, skill_id, json_data FROM content_assessments;",
-  );
-  const isLeaving = ({ id }: Assessment) => ids.has(String(id));
-  const used = new Set(all.filter((one) => !isLeaving(one)).flatMap(skillsOf));
-  return new Set(
-    all
-      .filter(isLeaving)
-      .flatMap(skillsOf)
-      .filter((skill) => !used.has(skill)),
-  );
-}
-
-/** What only the questions of those skills use: the questions themselves, or their texts. */
-async function onlyIn(skills: Set<string>, column: "content_id" | "secondary_content_id") {
-  const rows = await dbConn.query<{ id: Id }>(
-    `SELECT ${column} AS id FROM skills_content WHERE ${IS_QUESTION}
-     GROUP BY ${column} HAVING min(skill_id IN ${list(skills)}) = 1;`,
-  );
-  return rows.map(({ id }) => id);
-}
 
 const BATCH = 1000;
 
@@ -96,21 +58,7 @@ async function forget(course_id: Id, ids: Id[]): Promise<string> {
  */
 export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
   const unused = ids.filter((id) => !isDownloadedContent({ cms_content_id: [id] }));
-  const [assessments, generics] = [true, false].map(
-    (isWanted) =>
-      new Set(
-        unused
-          .map(String)
-          .filter((id) => id.startsWith("1") === isWanted)
-          .map((id) => id.slice(1)),
-      ),
-  );
-  const skills = await unusedSkills(assessments);
-  const leaving: Record<DownloadableTable, string> = {
-    cms_content: `id IN ${list(await onlyIn(skills, "content_id"))}`,
-    content_articles: `id IN ${list(await onlyIn(skills, "secondary_content_id"))}`,
-    content_generic: `id IN ${list(generics)}`,
-  };
+  const { assessments, generics, skills, rows: leaving } = await rowsOnlyFor(unused);
   const tables = Object.entries(leaving) as [DownloadableTable, string][];
   const addresses = new Set<string>();
   for (const [table, condition] of tables) {

@@ -17,8 +17,9 @@ function placeOf(name: string): string | undefined {
 }
 
 /**
- * Gives every file of a package to `write`; what fails is told to the console, and the others are
- * written. Resolves with the place of the page to begin with, or with the empty text.
+ * Gives every file of a package to `write`, except for those that would lie outside. Fails when one
+ * cannot be written: nobody can use half a package. Resolves with the place of the page to begin with,
+ * or with the empty text.
  */
 export async function unpack(
   archive: Blob,
@@ -30,14 +31,13 @@ export async function unpack(
   const reader = new ZipReader(new BlobReader(archive), { filenameValidation: "tolerant" });
   for await (const entry of reader.getEntriesGenerator()) {
     if (entry.directory) continue;
-    try {
-      const place = placeOf(entry.filename);
-      if (!place) throw new Error(`"${entry.filename}" lies outside the package.`);
-      await write(place, entry);
-      written.push(place);
-    } catch (error) {
-      console.error("Error in zip file:", error);
+    const place = placeOf(entry.filename);
+    if (!place) {
+      console.error("Error in zip file:", `"${entry.filename}" lies outside the package.`);
+      continue;
     }
+    await write(place, entry);
+    written.push(place);
   }
   const first = FIRST_PAGES.find((page) => written.includes(page));
   return first ?? written.find((place) => /^[^/]+\.html$/i.test(place)) ?? "";

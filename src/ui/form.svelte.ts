@@ -1,5 +1,9 @@
 import { INPUT_CHANGE, type UiEvent } from "../core/events";
+import { getLang } from "../core/language";
 import type { Option } from "../core/records";
+import { checkInternetStatus } from "../core/server/connectivity";
+import { RequestFailure } from "../core/server/transport";
+import { showToast } from "../core/toast";
 import { type FormErrors, showFirstFault } from "./form-rules";
 import type { InputChange } from "./TextField.svelte";
 
@@ -54,11 +58,27 @@ export class Form<Values extends object> {
     const faults = this.#check(this.values);
     this.errors = faults || {};
     if (faults) return showFirstFault();
+    await this.run(() => this.#send(this.values));
+  };
+
+  /** Sends something else for which the form has to wait. */
+  run = async (work: () => Promise<unknown>) => {
+    if (this.isSending) return;
     this.isSending = true;
     try {
-      await this.#send(this.values);
+      await work();
+    } catch (error) {
+      tellOfFailure(error);
     } finally {
       this.isSending = false;
     }
   };
+}
+
+/** Whoever has pressed a button hears what became of it. */
+function tellOfFailure(error: unknown): void {
+  console.error("What was sent could not be completed.", error);
+  if (!checkInternetStatus()) showToast(getLang("unable_to_connect"));
+  // Of any other lost reply people have been told.
+  else if (!(error instanceof RequestFailure)) showToast(getLang("system_error"));
 }

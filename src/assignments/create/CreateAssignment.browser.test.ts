@@ -150,6 +150,18 @@ test.each<Case>([
   expect(validateNewAssignment(form)).toBe(fault);
 });
 
+test("all classes are everybody, whoever was chosen in one of them before", async () => {
+  const form = new AssignmentForm();
+  form.rooms = classes;
+  form.chooseClasses("1");
+  await (await server.next("class/learners")).reply(learners);
+  form.learners.chosen = "34";
+  expect(form.asNew()).toMatchObject({ class_ids: "1", user_ids: "34" });
+  form.chooseClasses("All");
+  expect(form.asNew()).toMatchObject({ class_ids: "1,2" });
+  expect(form.asNew()).not.toHaveProperty("user_ids");
+});
+
 test("modules decide how work is marked, and whoever marks by hand again types the marks anew", () => {
   const form = new AssignmentForm();
   const marks = () => [form.assignmentType, form.totalMarks];

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { ClassLearners } from "../../classes/class-learners.svelte";
+import { namesApart } from "../../classes/list/class-options";
 import { EnumAssignmentType } from "../../core/enums";
 import type {
   AssignmentModuleEntry,
@@ -9,7 +10,6 @@ import type {
   Option,
 } from "../../core/records";
 import { readList } from "../../core/values/lists";
-import { classNameFormate } from "../../core/values/text";
 import { ALL, allOption } from "../../ui/multiple-choice";
 import type { InputChange } from "../../ui/TextField.svelte";
 import type { NewAssignment } from "../assignment";
@@ -58,7 +58,10 @@ export class AssignmentForm {
 
   readonly classOptions = $derived<Option[]>([
     allOption(),
-    ...this.rooms.map((room) => ({ value: room.class_id, label: classNameFormate(room) })),
+    ...namesApart(this.rooms).map((label, index) => ({
+      value: this.rooms[index].class_id,
+      label,
+    })),
   ]);
   readonly #class_ids = $derived(
     this.classes === ALL ? this.rooms.map(({ class_id }) => class_id).join() : this.classes,

@@ -108,12 +108,29 @@ test("marks belong to their learner, and are there before the work is returned",
   await page.getByRole("button", { name: "Zarmina" }).click();
   await page.getByRole("button", { name: "Return Assignment" }).click();
   await confirm();
+  await (await score()).reply(null, -1);
+  // Marks that the server refuses are not given back.
+  expect(server.waiting()).not.toContain("teacher/assignment/status");
+  await confirm();
   const again = await score();
   expect(again.params).toMatchObject({ user_id: 7, score: 7.5 });
   expect(server.waiting()).not.toContain("teacher/assignment/status");
   await again.reply(null);
   expect((await returned()).params).toMatchObject({ user_ids: "7", assignment_status: COMPLETED });
   expect(unsaved.elements()).toEqual([]);
+});
+
+test("marks that are corrected before the first reply reach the school last", async () => {
+  await open(student(7, "Zarmina", SUBMITTED));
+  for (const marks of ["5", "8"]) {
+    await marksOf("Zarmina").fill(marks);
+    await page.getByPlaceholder("Search Student").click();
+  }
+  const first = await score();
+  expect(first.params.score).toBe(5);
+  expect(server.waiting()).not.toContain("teacher/assignment/score");
+  await first.reply(null);
+  expect((await score()).params.score).toBe(8);
 });
 
 test("everybody who is ticked gets the work back, and a refusal keeps the ticks", async () => {

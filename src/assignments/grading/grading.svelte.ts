@@ -55,6 +55,12 @@ export class AssignmentGrading extends LoadState {
   readonly isGraded = $derived(this.#type === GRADED);
   readonly rubric = $derived(readRubric(this.assignmentDetails?.rubric_json_data));
 
+  /** As their list shows them. */
+  readonly inOrder = $derived(
+    [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap((status) =>
+      (this.students ?? []).filter(({ assignment_status }) => assignment_status === status),
+    ),
+  );
   readonly found = $derived.by(() => {
     const name = this.search.trim().toLowerCase();
     return (this.students ?? []).filter(({ full_name }) => full_name.toLowerCase().includes(name));
@@ -97,11 +103,7 @@ export class AssignmentGrading extends LoadState {
             this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
         );
         const shown = this.#studentBy(user_id || this.activeStudent?.row.user_id);
-        const first = [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap(
-          (status) =>
-            this.students!.find(({ assignment_status }) => assignment_status === status) ?? [],
-        )[0];
-        this.choose(shown ?? first);
+        this.choose(shown ?? this.inOrder[0]);
       },
     );
   }

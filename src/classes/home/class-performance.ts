@@ -127,7 +127,15 @@ export async function getClassAssignments(
   fields: InClass & { page: number },
 ): Promise<ReportPage<AssignmentRow> | undefined> {
   const data = await load("teacher_assignments", { ...fields, is_calendar_view: 0 });
-  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+  // Some servers give those of all classes.
+  const isOfClass = ({ class_id }: AssignmentRow) =>
+    !class_id || String(class_id) === String(fields.class_id);
+  return (
+    data && {
+      rows: (data.result ?? []).filter(isOfClass),
+      total_pages: data.total_pages ?? 1,
+    }
+  );
 }
 
 export async function getClassLessons(

@@ -4,11 +4,24 @@ import { classNameFormate } from "../../core/values/text";
 
 /** Classes as the entries of a choice list; pages that offer classes share them in `subjectsStore`. */
 
-function classOption(entry: ClassRecord): ClassOption {
-  const name = classNameFormate(entry);
+type Named = Parameters<typeof classNameFormate>[0];
+
+/** What classes are called where one is chosen: of several with one alias each says who learns what. */
+export function namesApart(classes: Named[]): string[] {
+  const names = classes.map(classNameFormate);
+  return classes.map((entry, index) => {
+    const name = names[index];
+    const isAlone = names.indexOf(name) === names.lastIndexOf(name);
+    return isAlone || !entry.alias
+      ? name
+      : `${name} (${classNameFormate({ ...entry, alias: "" })})`;
+  });
+}
+
+function classOption(entry: ClassRecord, label: string): ClassOption {
   return {
-    label: name,
-    value: name,
+    label,
+    value: classNameFormate(entry),
     selected: false,
     class_id: entry.class_id,
     subject: entry.subject,
@@ -36,5 +49,9 @@ const allSubjects = (): ClassOption => ({
 
 /** Several classes can also be chosen all at once. */
 export function classOptions(classes: ClassRecord[]): ClassOption[] {
-  return [...(classes.length > 1 ? [allSubjects()] : []), ...classes.map(classOption)];
+  const names = namesApart(classes);
+  return [
+    ...(classes.length > 1 ? [allSubjects()] : []),
+    ...classes.map((entry, index) => classOption(entry, names[index])),
+  ];
 }

@@ -107,6 +107,12 @@ export const ContentSpecs: Readonly<Record<string, ContentSpec>> = {
   PNG: { icon: "ri-image-line" },
   DOCUMENT: { icon: "ri-file-word-line" },
   PDF: { icon: "ri-file-word-line" },
+  DOC: { icon: "ri-file-word-line" },
+  DOCX: { icon: "ri-file-word-line" },
+  XLS: { icon: "ri-file-excel-line" },
+  XLSX: { icon: "ri-file-excel-line" },
+  PPT: { icon: "ri-file-ppt-line" },
+  PPTX: { icon: "ri-file-ppt-line" },
   E_BOOK: { icon: "ri-book-2-line" },
   EMBED_TAG: { icon: "ri-code-s-slash-line" },
   ZIP: { icon: "ri-folder-zip-line" },
@@ -115,10 +121,13 @@ export const ContentSpecs: Readonly<Record<string, ContentSpec>> = {
   OTHERS: { icon: "ri-function-line", icon_download: "ri-dashboard-line" },
 };
 
+const specKey = (type: string | null | undefined) => (type ?? "").toUpperCase();
+export const hasContentSpec = (type: string | null | undefined) =>
+  Object.hasOwn(ContentSpecs, specKey(type));
+
 /** An unknown type looks like a link. */
-export function getContentSpec(type: string | undefined): ContentSpec {
-  const key = (type ?? "").toUpperCase();
-  return { ...(Object.hasOwn(ContentSpecs, key) ? ContentSpecs[key] : ContentSpecs.LINK) };
+export function getContentSpec(type: string | null | undefined): ContentSpec {
+  return { ...(hasContentSpec(type) ? ContentSpecs[specKey(type)] : ContentSpecs.LINK) };
 }
 
 export type LessonSpec = { icon: string; icon_color: string; color: string };

@@ -49,10 +49,10 @@ const device: Device = {
 
   async availableStorageBytes() {
     try {
-      const kibibytes = await shell().freeDiskSpace?.();
-      if (kibibytes !== undefined) return kibibytes * 1024;
+      // The web view may use less than the phone has.
       const { quota = 0, usage = 0 } = await navigator.storage.estimate();
-      return quota - usage;
+      const kibibytes = (await shell().freeDiskSpace?.()) ?? Infinity;
+      return Math.min(quota - usage, kibibytes * 1024);
     } catch {
       return -1;
     }

@@ -9,9 +9,9 @@ type Options = {
   is_ready?: boolean;
 };
 
-/** The statement that adds a row whose columns are known. */
+/** The statement that adds a row whose columns are known, or takes the place of the one before. */
 export const insertion = (table: TableName, row: object) =>
-  `INSERT INTO ${table} (${Object.keys(row).join(", ")})
+  `INSERT OR REPLACE INTO ${table} (${Object.keys(row).join(", ")})
    VALUES (${Object.values(row).map(sanitize).join(", ")});`;
 
 /**

@@ -4,22 +4,38 @@ import { host } from "../../core/host/host";
 import type { DownloadRecord, Id } from "../../core/records";
 import { downloadsStore, internetStore, updateInternetStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
-import { sanitize } from "../database/statements";
+import { list, rowsOnlyFor } from "../database/content-rows";
 import { getKeyForDownloads } from "../download-records";
 import { setLocalStoreData } from "../kept-downloads";
-import { downloads, pauseDownload, updateDownload } from "./download-list";
-import { engine } from "./state";
+import { downloads, updateDownload } from "./download-list";
+import { engine, stopRun } from "./state";
 import { downloadableNames } from "./tables";
 
-/** Forgets that the courses were asked for, and every row whose files are not all there. */
-async function removeUnfinishedContent({ courses }: DownloadRecord): Promise<void> {
-  const ids = courses.map(({ course_id }) => sanitize(course_id)).join(", ");
-  const rows = downloadableNames.map(
-    (table) => `DELETE FROM ${table} WHERE is_downloadable = 1 AND is_ready = 0;`,
+/** What a download brings, without what another one is to bring, too. */
+async function contentOf({ id, courses }: DownloadRecord): Promise<Id[]> {
+  const whole = courses.filter(({ content_ids }) => !content_ids.length);
+  const rows = await dbConn.query<{ cms_content_id: Id }>(
+    `SELECT cms_content_id FROM lessons_content
+     WHERE cms_course_id IN ${list(whole.flatMap(({ course_id }) => course_id))};`,
   );
-  await dbConn.write(
-    `DELETE FROM content_download WHERE cms_course_id IN (${ids}); ${rows.join(" ")}`,
+  const others = downloads()
+    .filter((record) => record.id !== id && record.status !== EnumDownloadStatus.CANCEL)
+    .flatMap((record) => record.courses.flatMap(({ content_ids }) => content_ids.map(String)));
+  return [
+    ...courses.flatMap(({ content_ids }) => content_ids),
+    ...rows.map(({ cms_content_id }) => cms_content_id),
+  ].filter((content_id) => !others.includes(String(content_id)));
+}
+
+/** Forgets that the courses were asked for, and every row of theirs whose files are not all there. */
+async function removalOf(record: DownloadRecord): Promise<string> {
+  const { rows } = await rowsOnlyFor(await contentOf(record));
+  const deletions = downloadableNames.map(
+    (table) =>
+      `DELETE FROM ${table} WHERE is_downloadable = 1 AND is_ready = 0 AND ${rows[table]};`,
   );
+  const courses = list(record.courses.flatMap(({ course_id }) => course_id));
+  return `DELETE FROM content_download WHERE cms_course_id IN ${courses}; ${deletions.join(" ")}`;
 }
 
 /** Takes a record from the list; what the device keeps of the list hears of an empty one, too. */
@@ -39,11 +55,16 @@ export async function cancelDownload(
   remove = false,
   interrupted = false,
 ): Promise<void> {
-  pauseDownload(status, id);
+  stopRun();
   const record = downloads().find((entry) => entry.id === id);
   if (!record) return;
-  if (interrupted && host.followsConnection) updateDownload(id, { isDownloadInterupted: true });
-  await removeUnfinishedContent(record);
+  const removal = await removalOf(record);
+  // From now on another download may bring the same: its rows come after the removal.
+  updateDownload(id, {
+    status,
+    ...(interrupted && host.followsConnection && { isDownloadInterupted: true }),
+  });
+  await dbConn.write(removal);
   if (remove) await removeDownloader(id);
 }
 
@@ -56,7 +77,7 @@ export async function checkCMSCourseIDsForDisturbedStructure(): Promise<void> {
   );
   try {
     if (!record) return;
-    await removeUnfinishedContent(record);
+    await dbConn.write(await removalOf(record));
     updateDownload(record.id, { isDownloadInterupted: false });
   } catch (error) {
     console.error("What was left of a download could not be removed.", error);

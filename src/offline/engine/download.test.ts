@@ -3,7 +3,7 @@ import type { Database } from "@sqlite.org/sqlite-wasm";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
-import type { Transfer } from "../../core/host/host";
+import { host, type Transfer } from "../../core/host/host";
 import type { DownloadRecord } from "../../core/records";
 import { API_SERVICE } from "../../core/server/service";
 import { RequestFailure } from "../../core/server/transport";
@@ -89,6 +89,20 @@ test("without room nothing begins, and the user hears how much is missing", asyn
   expect(onStart).toHaveBeenCalledExactlyOnceWith(100);
   await vi.waitFor(() => expect(get(downloadsStore)).toEqual([]));
   expect(transfers).not.toHaveBeenCalled();
+});
+
+test("a device that is full from the first row on waits for its user, who hears of it", async () => {
+  request.mockImplementation(async () => {
+    vi.spyOn(host.device!, "writeDatabase").mockRejectedValue(new Error("disk is full"));
+    free = 0;
+    return course(1);
+  });
+  await prepareContent(subject(71));
+  await rest();
+  expect(record().status).toBe(PAUSE);
+  expect(showToast).toHaveBeenCalledExactlyOnceWith(
+    expect.stringContaining("clear at least 20.00 MB"),
+  );
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import type { DownloadCourseSpec, Id } from "../../core/records";
 import { checkInternet } from "../../core/server/connectivity";
+import { RequestFailure } from "../../core/server/transport";
 import { showToast } from "../../core/toast";
 import { checkIfNull, formatBytes } from "../../core/values/numbers";
 import type { DownloadComplete, DownloadProgress } from "../database/connection";
@@ -17,7 +18,7 @@ import {
   startDownLoadEvent,
   updateDownloadStatus,
 } from "./download-list";
-import { downloadContent, FullStorage, type OnStart } from "./files";
+import { downloadContent, FullStorage, missingRoom, type OnStart } from "./files";
 import { generateDownloadSpeed, onDownloadProgress } from "./progress";
 import { endRun, engine, type Run, startRun } from "./state";
 import {
@@ -81,17 +82,26 @@ async function work(run: Run, courses: AskedCourse[], onStart?: OnStart): Promis
   await downloadContent(run, onStart);
 }
 
+/** How many bytes are missing, where that is why a download has failed. */
+async function lackOfRoom(failure: unknown): Promise<number | undefined> {
+  if (failure instanceof FullStorage) return failure.missingBytes;
+  // What the server or the line is to blame for.
+  if (failure instanceof RequestFailure) return;
+  return missingRoom().catch(() => undefined);
+}
+
 /** Tries again later, unless only the user can help. */
-function handleFailure(run: Run, failure: unknown): void {
+async function handleFailure(run: Run, failure: unknown): Promise<void> {
   console.error("The download could not go on.", failure);
+  const missing = await lackOfRoom(failure);
   if (run.signal.aborted) return;
-  if (!run.downloadId) {
-    showToast(getLang("system_error"));
-  } else if (failure instanceof FullStorage) {
-    pauseDownload(PAUSE, run.downloadId);
-    showToast(getLang("storage_is_full") + formatBytes(failure.missingBytes));
-  } else {
+  if (missing !== undefined) {
+    if (run.downloadId) pauseDownload(PAUSE, run.downloadId);
+    showToast(getLang("storage_is_full") + formatBytes(missing));
+  } else if (run.downloadId) {
     handleDownloadRestartOnStuck();
+  } else {
+    showToast(getLang("system_error"));
   }
 }
 
@@ -119,11 +129,11 @@ export async function downloadContentStructure(
     await work(run, isWhole ? asked.map((course) => ({ ...course, date: "" })) : asked, onStart);
   } catch (failure) {
     if (isServerAtFault(failure) && !run.signal.aborted) {
-      onStart?.(false, false);
       showToast(getLang("api_error_while_downloading"));
       await cancelDownload(CANCEL, run.downloadId).catch(console.error);
+      onStart?.(false, false);
     } else {
-      handleFailure(run, failure);
+      await handleFailure(run, failure);
     }
   } finally {
     endRun(run);

@@ -49,6 +49,12 @@ async function missingBytes(size: number): Promise<number | undefined> {
   return free !== -1 && size >= free ? size - free : undefined;
 }
 
+/** The records of a course, and its players, need some room before any file does. */
+const LEAST_ROOM = 20 * 1024 ** 2;
+
+/** What the device lacks after it has failed to store something; nothing when it has room. */
+export const missingRoom = async () => missingBytes((await sizeOfMissing()) + LEAST_ROOM);
+
 /** Those of the addresses whose files are not on this device yet, in their order. */
 async function removeUrlAlreadyInDB(urls: string[]): Promise<string[]> {
   const sql = `SELECT url FROM files WHERE url IN (${urls.map(sanitize).join(", ")});`;

@@ -49,6 +49,7 @@ export const engine = {
 /** Ends the newest run. */
 export function stopRun(): void {
   stop.abort();
+  clearTimeout(engine.restartTimer);
   engine.isContentDownloadStarted = false;
   engine.speed.time = 0;
 }

@@ -76,9 +76,12 @@ test.each<[string, NotificationLink, string[], object]>([
 
 test("a post's class is named as in the list of classes", () => {
   subjectsStore.set({
-    assignments: [{ class_id: 5, value: 5, label: "Science 7 A", cms_course_id: 71 }] as never,
+    assignments: [
+      { class_id: 5, label: "Science 7 A", subject: "Science", cms_course_id: 71 },
+    ] as never,
   });
+  userStore.set({ active_role: "learner" });
   openLink({ class_id: "5", post_id: 8 });
-  expect(get(routerStore)).toMatchObject({ class_title: "Science 7 A", course_id: 71 });
+  expect(get(routerStore)).toMatchObject({ class_title: "Science", course_id: 71 });
   expect(get(commonStore).post_id).toBe(8);
 });

@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { classContext } from "../../classes/list/class-list";
 import { EnumAssignmentType } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { navigate } from "../../core/router";
@@ -96,10 +97,8 @@ export function openLink(link: NotificationLink): boolean {
     const room = classes.find((option) => String(option.class_id) === String(class_id));
     commonStore.update((state) => ({ ...state, post_id }));
     routerStore.set({
-      class_id,
-      class_title: room?.label,
+      ...classContext(room ?? { class_id }),
       selectedTab: 0,
-      course_id: room?.cms_course_id,
       isFromGotoPost: true,
     });
     addresses.push(home + Enum_Routs.CLASS_DASHBOARD.link);
