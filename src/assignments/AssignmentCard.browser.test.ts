@@ -20,9 +20,9 @@ const card = (fields: Partial<AssignmentRow>): AssignmentRow => ({
   ...fields,
 });
 const row = () => page.getByRole("listitem");
-/** Counted by the learner's own calendar: in the evening it is another day elsewhere. */
+/** Counted by the calendar of the account's zone: in the evening it is another day on the device. */
 const inDays = (days: number, time: string) =>
-  `${dayjs().add(days, "day").format("YYYY-MM-DD")}T${time}`;
+  `${dayjs.utc().add(days, "day").format("YYYY-MM-DD")}T${time}`;
 
 beforeEach(() => userStore.set({ active_role: "learner", time_zone: "UTC" }));
 

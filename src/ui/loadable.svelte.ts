@@ -6,6 +6,8 @@ export abstract class LoadState {
   isLoading = $state(false);
   /** What was asked for last did not come. What is there from before stays. */
   hasFailed = $state(false);
+  /** When it last failed. */
+  failedAt = 0;
   /** Something has come since it was asked for. */
   abstract readonly isThere: boolean;
 
@@ -27,8 +29,9 @@ export abstract class LoadState {
     const reply = await load().catch((failure) => console.error(failure));
     if (mine !== this.#newest) return;
     this.isLoading = false;
-    if (reply === undefined) this.hasFailed = true;
-    else take(reply as Reply);
+    if (reply !== undefined) return take(reply as Reply);
+    this.failedAt = Date.now();
+    this.hasFailed = true;
   }
 }
 

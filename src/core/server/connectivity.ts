@@ -38,24 +38,26 @@ export function isProgramServed(): Promise<boolean> {
 const LOOK_AGAIN_AFTER = 5000;
 
 /**
- * Calls back when a server answers again that was out of reach. Returns what ends the wait. A browser
- * notices few of the lines that are lost and come back, so it is asked now and then: once for all
- * who wait.
+ * Calls back when a server answers again that was out of reach, at once where that has happened
+ * `since`. Returns what ends the wait. A browser notices few of the lines that are lost and come back,
+ * so it is asked now and then: once for all who wait.
  */
 function onceBack(isThere: () => Promise<boolean>) {
   const waiting = new Set<() => void>();
   let timer: ReturnType<typeof setTimeout>;
-  let looking: Promise<boolean> | undefined;
+  let isLooking = false;
   let wasGone = false;
+  let backAt = 0;
 
   async function look() {
-    if (looking) return;
+    if (isLooking) return;
     clearTimeout(timer);
-    looking = isThere();
-    const isBack = await looking;
-    looking = undefined;
+    isLooking = true;
+    const isBack = await isThere();
+    isLooking = false;
     const isWanted = waiting.size > 0;
     if (isBack && wasGone) {
+      backAt = Date.now();
       const callbacks = [...waiting];
       waiting.clear();
       for (const callback of callbacks) callback();
@@ -65,7 +67,11 @@ function onceBack(isThere: () => Promise<boolean>) {
     if (waiting.size === 0) removeEventListener("online", look);
   }
 
-  return (callback: () => void) => {
+  return (callback: () => void, since = Date.now()) => {
+    if (backAt > since) {
+      callback();
+      return;
+    }
     waiting.add(callback);
     addEventListener("online", look);
     void look();
