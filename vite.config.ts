@@ -84,11 +84,13 @@ export default defineConfig(async () => {
     build: {
       // A phone waits longer for twenty files than for their bytes. So all that the first page needs is
       // one file, and what the daily start needs behind the sign-in another, frame and page together.
+      // The lists of pages come beside it, and bring another page at the same time.
       rolldownOptions: {
         output: {
           codeSplitting: {
             groups: [
               { name: "start", tags: ["$initial"], priority: 1 },
+              { name: "pages", test: /[\\/](learner|teacher)-pages\.ts$/, priority: 1 },
               { name: "home", test: /[\\/](Learner|Teacher)(Main|Dashboard)\.svelte$/ },
             ],
           },

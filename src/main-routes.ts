@@ -1,7 +1,12 @@
+import { derived, get } from "svelte/store";
 import Login from "./auth/Login.svelte";
+import { checkForTenant } from "./core/editions";
 import { EnumRoles } from "./core/enums";
-import type { PageLoader, Route } from "./core/router";
+import { fetchPage, findRoute, type PageLoader, type Route } from "./core/router";
 import { Enum_Routs } from "./core/routes";
+import { roleHome } from "./core/session/role-home";
+import { temporaryUserStore, userStore } from "./core/stores";
+import { below, type RolePage } from "./shell/role-pages";
 import Refresh from "./ui/Refresh.svelte";
 
 const {
@@ -68,8 +73,15 @@ export const informationPages: Route[] = [
   },
 ];
 
-const trees: Record<string, [path: string, load: PageLoader]> = {
-  [EnumRoles.LEARNER]: [Enum_Routs.LEARNER_MAIN.link, () => import("./shell/LearnerMain.svelte")],
+type PageList = () => Promise<Record<string, RolePage | RolePage[]>>;
+
+/** Learners and teachers wait on weak lines: the lists of their pages come before their frame has. */
+const trees: Record<string, [path: string, load: PageLoader, pages?: PageList]> = {
+  [EnumRoles.LEARNER]: [
+    Enum_Routs.LEARNER_MAIN.link,
+    () => import("./shell/LearnerMain.svelte"),
+    () => import("./shell/learner-pages"),
+  ],
   [EnumRoles.SCHOOL_ADMIN]: [
     Enum_Routs.SCHOOL_ADMIN_MAIN.link,
     () => import("./shell/SchoolAdminMain.svelte"),
@@ -79,7 +91,11 @@ const trees: Record<string, [path: string, load: PageLoader]> = {
     Enum_Routs.CAMPUS_ADMIN_MAIN.link,
     () => import("./shell/CampusAdminMain.svelte"),
   ],
-  [EnumRoles.TEACHER]: [Enum_Routs.TEACHER_MAIN.link, () => import("./shell/TeacherMain.svelte")],
+  [EnumRoles.TEACHER]: [
+    Enum_Routs.TEACHER_MAIN.link,
+    () => import("./shell/TeacherMain.svelte"),
+    () => import("./shell/teacher-pages"),
+  ],
   [EnumRoles.PRINCIPAL]: [
     Enum_Routs.PRINCIPAL_MAIN.link,
     () => import("./shell/PrincipalMain.svelte"),
@@ -95,13 +111,42 @@ const trees: Record<string, [path: string, load: PageLoader]> = {
 };
 
 /** The tree of a signed-in user's role, and no other role's; a stored role's case is ignored. */
-export function rolePages(role: string): Route[] {
+function rolePages(role: string): Route[] {
   const tree = trees[role.toLowerCase()];
   if (!tree) return [];
-  const [path, load] = tree;
-  const pages: Route[] = [{ path, load }];
+  const [path, load, list] = tree;
+  const pages = async () =>
+    Object.values((await list?.()) ?? {})
+      .flat()
+      .map((page) => ({ ...page, path: below(path, page.address) }));
+  const routes: Route[] = [{ path, load, pages }];
   if (path === Enum_Routs.LEARNER_MAIN.link) {
-    pages.push({ path: SIGNUP_INFO.link, load: () => import("./signup/SignupInfo.svelte") });
+    routes.push({ path: SIGNUP_INFO.link, load: () => import("./signup/SignupInfo.svelte") });
   }
-  return pages;
+  return routes;
+}
+
+export const isPublisher = () => checkForTenant() === "zep";
+
+/** The role in which the program is used; empty for visitors. */
+export const activeRole = derived(
+  [temporaryUserStore, userStore],
+  ([visit, user]) => visit?.active_role || user?.active_role || "",
+);
+
+const isSignedIn = derived(userStore, (user) => Boolean(user?.auth_token));
+
+/** All pages that an address can lead to. */
+export const routes = derived([activeRole, isSignedIn], ([role, isSignedIn]) => [
+  ...(isPublisher() ? informationPages : []),
+  ...publicPages,
+  ...(isSignedIn ? rolePages(role) : []),
+]);
+
+/** Starts to fetch what an address shows; one without a page leads to the home. */
+export function fetchAhead(path: string): void {
+  const known = get(routes);
+  const address = findRoute(known, path) ? path : roleHome(get(activeRole));
+  // What is lost now is asked for again when it is shown.
+  fetchPage(known, address).catch(() => {});
 }

@@ -15,12 +15,13 @@ import { storedTextsReady } from "./core/language";
 import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
+import { fetchAhead } from "./main-routes";
 import { leaveRefreshPage } from "./core/session/session";
 import { whenIdle } from "./core/when-idle";
 import { guardCoveredPage } from "./ui/cover";
 
 readOpeningAddress();
-startRouter();
+startRouter(fetchAhead);
 followOtherWindows();
 leaveRefreshPage();
 guardCoveredPage();
@@ -45,6 +46,8 @@ async function start(): Promise<void> {
     letDeviceAnswer(!checkInternetStatus());
   }
 
+  // The page is on its way meanwhile, together with the frame around it.
+  fetchAhead(location.pathname);
   // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
   await storedTextsReady();
   mount(App, { target: document.body });

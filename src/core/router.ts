@@ -10,6 +10,8 @@ export type Route = {
   /** Part of the main program, or loaded when the route first matches. */
   page?: Component;
   load?: PageLoader;
+  /** The pages inside a frame, so that one of them is fetched together with it. */
+  pages?: () => Promise<readonly Route[]>;
   /** Key of the document's title, for a page that sets none itself. */
   title?: string;
   /** Called when the page is created. */
@@ -75,6 +77,13 @@ export function findRoute(routes: readonly Route[], path: string): Route | undef
   return routes.find((route) => matchPath(route.path, path));
 }
 
+/** Starts to fetch what an address shows: a frame and the page in it at the same time. */
+export async function fetchPage(routes: readonly Route[], path: string): Promise<void> {
+  const route = findRoute(routes, path);
+  const inside = route?.pages?.().then((pages) => fetchPage(pages, path));
+  await Promise.all([route?.load?.(), inside]);
+}
+
 /** Whether a click on a link is for the program, not for the browser or another window. */
 function isOwnLink(link: HTMLAnchorElement, event: MouseEvent): boolean {
   const href = link.getAttribute("href") ?? "";
@@ -108,8 +117,17 @@ function followLinks(event: MouseEvent): void {
   event.preventDefault = () => clearTimeout(following);
 }
 
-/** Follows the browser's history and the links of the program; called once, at start. */
-export function startRouter(): void {
+/**
+ * Follows the browser's history and the links of the program; called once, at start. `prepare` hears
+ * which address a pointer or finger on a link is about to open.
+ */
+export function startRouter(prepare?: (path: string) => void): void {
   addEventListener("popstate", update);
   addEventListener("click", followLinks, { capture: true });
+  const approach = (event: MouseEvent) => {
+    const link = (event.target as Element | null)?.closest?.("a");
+    if (link && isOwnLink(link, event)) prepare?.(link.pathname);
+  };
+  addEventListener("mouseover", approach);
+  addEventListener("pointerdown", approach);
 }
