@@ -1,7 +1,7 @@
 import { expect, test } from "./school";
 import { openAs } from "./people";
 
-test("an online class stands in the calendar, learners find its link, and the teacher deletes it", async ({
+test("an online class that was saved at last stands in the calendar, learners find its link, and the teacher deletes it", async ({
   page,
   browser,
 }) => {
@@ -12,7 +12,18 @@ test("an online class stands in the calendar, learners find its link, and the te
   await page.getByRole("option", { name: "Science 7 A" }).click();
   await page.getByLabel("Title").fill("Questions before the test");
   await page.getByLabel("Class Link").fill("https://meet.school.test/science");
-  await page.getByRole("button", { name: "Save & Schedule" }).click();
+  const save = page.getByRole("button", { name: "Save & Schedule" });
+  const spoil = (how: string) =>
+    page.request.get(`/demo/next?path=teacher/class/event/create&${how}`);
+  await spoil("status=none");
+  await save.click();
+  await expect(page.getByText("Unable to connect to the server.").first()).toBeVisible();
+  await expect(page.getByText("Oops!")).toBeHidden();
+  await expect(page.getByLabel("Title")).toHaveValue("Questions before the test");
+  // However often it is pressed, one class stands in the calendar.
+  await spoil("wait=500");
+  await save.press("Enter");
+  await save.press("Enter");
   await expect(page.getByText("Online class scheduled successfully").first()).toBeVisible();
 
   // One browser knows one user.
