@@ -66,3 +66,24 @@ test("a device whose texts cannot be fetched starts in English", async ({ page }
   await page.goto("/login");
   await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
 });
+
+test("a page comes together with its frame, and the next one before it is opened", async ({
+  page,
+}) => {
+  let bringFrame = () => {};
+  const pageAsked = new Promise<void>((resolve) => (bringFrame = resolve));
+  await page.route(/\/home-.*\.js/, async (route) => {
+    await pageAsked;
+    await route.continue();
+  });
+  page.on("request", (request) => {
+    if (/\/Assignments-.*\.js/.test(request.url())) bringFrame();
+  });
+  await openAs(page, "teacher", "/teacher/assignments");
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+
+  const next = page.waitForRequest(/\/MyClasses-.*\.js/);
+  await page.getByRole("navigation").getByRole("link", { name: "Classes" }).hover();
+  await next;
+  await expect(page).toHaveURL("/teacher/assignments");
+});

@@ -84,19 +84,21 @@ export async function fetchPage(routes: readonly Route[], path: string): Promise
   await Promise.all([route?.load?.(), inside]);
 }
 
-/** Whether a click on a link is for the program, not for the browser or another window. */
-function isOwnLink(link: HTMLAnchorElement, event: MouseEvent): boolean {
+/** The link under the pointer, if a click on it is for the program, not the browser or another window. */
+function ownLink(event: MouseEvent): HTMLAnchorElement | undefined {
+  const link = (event.target as Element | null)?.closest?.("a");
+  if (!link) return;
   const href = link.getAttribute("href") ?? "";
   const isFile = /\.\w+$/.test(link.pathname) && !href.startsWith("#");
-  return (
+  const isOwn =
     href !== "" &&
     !/^(\/\/|[a-z][a-z\d+.-]*:)/i.test(href) &&
     !isFile &&
     (link.target === "" || link.target === "_self") &&
     !link.hasAttribute("download") &&
     event.button === 0 &&
-    !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
-  );
+    !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey);
+  return isOwn ? link : undefined;
 }
 
 function follow(href: string): void {
@@ -110,8 +112,8 @@ function follow(href: string): void {
  * whole program again. It is followed after all who hear it, unless one of them prevents that.
  */
 function followLinks(event: MouseEvent): void {
-  const link = (event.target as Element | null)?.closest?.("a");
-  if (!link || !isOwnLink(link, event)) return;
+  const link = ownLink(event);
+  if (!link) return;
   event.preventDefault();
   const following = setTimeout(follow, 0, link.getAttribute("href"));
   event.preventDefault = () => clearTimeout(following);
@@ -125,8 +127,8 @@ export function startRouter(prepare?: (path: string) => void): void {
   addEventListener("popstate", update);
   addEventListener("click", followLinks, { capture: true });
   const approach = (event: MouseEvent) => {
-    const link = (event.target as Element | null)?.closest?.("a");
-    if (link && isOwnLink(link, event)) prepare?.(link.pathname);
+    const link = ownLink(event);
+    if (link) prepare?.(link.pathname);
   };
   addEventListener("mouseover", approach);
   addEventListener("pointerdown", approach);
