@@ -4,6 +4,7 @@ import { build, defineConfig, type Plugin, runnerImport, type UserConfig } from 
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
+import { lastingFiles } from "./scripts/lasting-files.js";
 
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
@@ -37,16 +38,6 @@ const ownPreload: Plugin = {
   },
 };
 
-/** What a deployment's server says of them, too: a changed file has another name. */
-const lastingFiles: Plugin = {
-  name: "lasting-files",
-  configurePreviewServer: ({ middlewares }) =>
-    void middlewares.use("/assets", (_, response, next) => {
-      response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
-      next();
-    }),
-};
-
 /** Built by itself, so that a frame with a certificate loads nothing of the program around it. */
 const certificatePage: Plugin = {
   name: "certificate-page",
@@ -68,13 +59,13 @@ export default defineConfig(async () => {
   return {
     plugins: [
       ownPreload,
-      lastingFiles,
       iconFont(),
       formulaFonts(),
       bootstrapCss(),
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),
+      lastingFiles(),
       reopenSchool,
       certificatePage,
     ],

@@ -5,19 +5,25 @@ import { brotliCompressSync, constants } from "node:zlib";
 import { chromium } from "playwright";
 import { build, runnerImport } from "vite";
 import { BROWSER_ARGUMENTS, ensureBrowser } from "../scripts/browser.js";
+import { sayHowLong } from "../scripts/lasting-files.js";
+import { newPhone, openWindow } from "./cheap-phone.js";
 import { measureDevice } from "./device.js";
+import { measureHome } from "./home.js";
 import { measureLessons } from "./lessons.js";
 
 /**
- * What a first visit to "/login" costs on a cheap phone: a processor four times slower than this
- * one, 1.6 Mbit/s and 150 ms, and nothing in the cache. The same page, written by hand without a
- * program behind it, is measured in the same run: the ratio holds on any machine.
+ * What a first visit to "/login" costs on a cheap phone, with nothing in the cache. The same page,
+ * written by hand without a program behind it, is measured in the same run: the ratio holds on any
+ * machine.
  */
-const SLOWDOWN = 4;
-const NETWORK = { offline: false, latency: 150, downloadThroughput: 2e5, uploadThroughput: 1e5 };
 const RUNS = 5;
 
-const TEXT_FONT = "node_modules/@fontsource-variable/figtree/files/figtree-latin-wght-normal.woff2";
+const BY_HAND = {
+  "/static": "bench/static.html",
+  "/static-home": "bench/static-home.html",
+  "/static.woff2":
+    "node_modules/@fontsource-variable/figtree/files/figtree-latin-wght-normal.woff2",
+};
 
 const TYPES = {
   ".html": "text/html",
@@ -53,14 +59,14 @@ async function serve() {
   let school;
   sandbox.demoSchool().configurePreviewServer({ middlewares: { use: (part) => (school = part) } });
 
+  function send(request, response) {
+    const { pathname } = new URL(request.url, "http://localhost");
+    if (pathname in BY_HAND) return sendFile(response, BY_HAND[pathname]);
+    const file = join("dist", pathname);
+    sendFile(response, extname(pathname) && existsSync(file) ? file : "dist/index.html");
+  }
   const server = createServer((request, response) =>
-    school(request, response, () => {
-      const { pathname } = new URL(request.url, "http://localhost");
-      if (pathname === "/static") return sendFile(response, "bench/static.html");
-      if (pathname === "/static.woff2") return sendFile(response, TEXT_FONT);
-      const file = join("dist", pathname);
-      sendFile(response, extname(pathname) && existsSync(file) ? file : "dist/index.html");
-    }),
+    school(request, response, () => sayHowLong(request, response, () => send(request, response))),
   );
   await new Promise((resolve) => server.listen(0, resolve));
   return { origin: `http://localhost:${server.address().port}`, close: () => server.close() };
@@ -68,12 +74,8 @@ async function serve() {
 
 /** Opens an address with nothing cached; the page can be used when its button is there. */
 async function visit(browser, address) {
-  const context = await browser.newContext({ viewport: { width: 360, height: 740 } });
-  const page = await context.newPage();
-  const device = await context.newCDPSession(page);
-  await device.send("Network.enable");
-  await device.send("Network.emulateNetworkConditions", NETWORK);
-  await device.send("Emulation.setCPUThrottlingRate", { rate: SLOWDOWN });
+  const phone = await newPhone(browser);
+  const { page, device } = await openWindow(phone);
 
   const bytes = {};
   const kinds = new Map();
@@ -90,7 +92,7 @@ async function visit(browser, address) {
   const usable = Date.now() - start;
   const scripts = bytes.Script;
   await page.waitForLoadState("networkidle");
-  await context.close();
+  await phone.close();
   return { usable, scripts, bytes };
 }
 
@@ -118,6 +120,7 @@ console.log("all".padEnd(12), kilobytes(total), " (aim: 250 KB)");
 console.log("first scripts", kilobytes(program.scripts), " (aim: 95 KB)");
 console.log(`usable after ${program.usable} ms; the static page after ${byHand.usable} ms`);
 console.log(`ratio ${(program.usable / byHand.usable).toFixed(2)} (aim: 2)`);
+await measureHome(browser, origin);
 await measureLessons(browser, origin);
 
 await browser.close();

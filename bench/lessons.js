@@ -1,21 +1,15 @@
-import { createHash } from "node:crypto";
+import { newPhone, signIn, SLOWDOWN } from "./cheap-phone.js";
 
 /**
  * The largest course there is, 1,000 lessons in 60 topics, on a processor four times slower than
  * this one: how long its list takes to open, and whether it scrolls without a hitch when every topic
  * has been opened.
  */
-const SLOWDOWN = 4;
-const PASSWORD = createHash("sha256").update("school-2026").digest("hex");
 const FRAME = 1000 / 60;
 
 /** Opens the class home of the demo school's reader, whose only class has the large course. */
 async function openHome(page, origin) {
-  const reply = await page.request.post(`${origin}/api/login`, {
-    data: { username: "reader@school.test", password: PASSWORD },
-  });
-  const { data } = await reply.json();
-  await page.addInitScript((user) => (localStorage.user ||= user), JSON.stringify(data));
+  await signIn(page.context(), origin, "reader");
   await page.goto(`${origin}/learner/classes`);
   await page.getByRole("tab", { name: "Lessons" }).waitFor();
   await page.waitForLoadState("networkidle");
@@ -73,7 +67,7 @@ async function chooseAll() {
 }
 
 export async function measureLessons(browser, origin) {
-  const context = await browser.newContext({ viewport: { width: 360, height: 740 } });
+  const context = await newPhone(browser);
   const page = await context.newPage();
   await openHome(page, origin);
   const device = await context.newCDPSession(page);
