@@ -1,4 +1,4 @@
-import type { Database, Sqlite3Static } from "@sqlite.org/sqlite-wasm";
+import type { Database } from "@sqlite.org/sqlite-wasm";
 import { loadSqlite, type Outcome, runStatements, writeWhole } from "../../offline/database/sqlite";
 
 /** What the page asks of the database. */
@@ -10,22 +10,6 @@ export type Answer = { id: number; outcome?: Outcome; failure?: string };
 
 const opened = open();
 
-/**
- * Before its version 3.55 this storage says that somebody else is writing, always, so the database
- * never takes back a write that was cut off. Nobody else can: the lock below sees to that.
- */
-function takeBackCutWrites({ capi, wasm }: Sqlite3Static, database: Database): void {
-  const place = wasm.allocPtr(1);
-  capi.sqlite3_file_control(database, "main", capi.SQLITE_FCNTL_FILE_POINTER, place);
-  const file = new capi.sqlite3_file(wasm.peekPtr(place));
-  wasm.dealloc(place);
-  const isReserved = (_file: number, answer: number) => {
-    wasm.poke32(answer, 0);
-    return capi.SQLITE_OK;
-  };
-  new capi.sqlite3_io_methods(file.$pMethods).installMethod("xCheckReservedLock", isReserved);
-}
-
 /** The file lies in the web view's private storage, which one window at a time can open. */
 async function open() {
   await new Promise((isMine) => {
@@ -33,9 +17,9 @@ async function open() {
     void navigator.locks.request("data.db", () => new Promise(() => isMine(undefined)));
   });
   const sqlite3 = await loadSqlite();
+  // Before its version 3.55 this storage never took back a write that was cut off.
   const pool = await sqlite3.installOpfsSAHPoolVfs({ name: "phone", directory: "databases" });
   const database: Database = new pool.OpfsSAHPoolDb("/data.db");
-  takeBackCutWrites(sqlite3, database);
   return { sqlite3, pool, database };
 }
 
