@@ -89,6 +89,7 @@ export default defineConfig(async () => {
       },
     },
     server: { port: 5173, watch: { ignored: ["**/.cache/**", "**/.svelte-check/**"] } },
-    preview: { port: 4173 },
+    // With it every answer would vary by its asker, and no file that was fetched ahead would serve.
+    preview: { port: 4173, cors: false },
   } satisfies UserConfig;
 });
