@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { ClassLearners } from "../../classes/class-learners.svelte";
-import { namesApart } from "../../classes/list/class-options";
+import { classChoices } from "../../classes/list/class-options";
 import { EnumAssignmentType } from "../../core/enums";
 import type {
   AssignmentModuleEntry,
@@ -56,13 +56,7 @@ export class AssignmentForm {
   #marks = $state("");
   #type = $state<number>(GRADED);
 
-  readonly classOptions = $derived<Option[]>([
-    allOption(),
-    ...namesApart(this.rooms).map((label, index) => ({
-      value: this.rooms[index].class_id,
-      label,
-    })),
-  ]);
+  readonly classOptions = $derived<Option[]>([allOption(), ...classChoices(this.rooms)]);
   readonly #class_ids = $derived(
     this.classes === ALL ? this.rooms.map(({ class_id }) => class_id).join() : this.classes,
   );

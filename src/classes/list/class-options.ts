@@ -1,5 +1,5 @@
 import { getLang } from "../../core/language";
-import type { ClassOption, ClassRecord } from "../../core/records";
+import type { ClassOption, ClassRecord, Option } from "../../core/records";
 import { classNameFormate } from "../../core/values/text";
 
 /** Classes as the entries of a choice list; pages that offer classes share them in `subjectsStore`. */
@@ -7,7 +7,7 @@ import { classNameFormate } from "../../core/values/text";
 type Named = Parameters<typeof classNameFormate>[0];
 
 /** What classes are called where one is chosen: of several with one alias each says who learns what. */
-export function namesApart(classes: Named[]): string[] {
+function namesApart(classes: Named[]): string[] {
   const names = classes.map(classNameFormate);
   return classes.map((entry, index) => {
     const name = names[index];
@@ -16,6 +16,12 @@ export function namesApart(classes: Named[]): string[] {
       ? name
       : `${name} (${classNameFormate({ ...entry, alias: "" })})`;
   });
+}
+
+/** The classes that a form offers, by their ids. */
+export function classChoices(classes: ClassRecord[]): Option[] {
+  const names = namesApart(classes);
+  return classes.map(({ class_id }, index) => ({ value: class_id, label: names[index] }));
 }
 
 function classOption(entry: ClassRecord, label: string): ClassOption {
