@@ -83,6 +83,7 @@ export default defineConfig(async () => {
               { name: "start", tags: ["$initial"], priority: 1 },
               { name: "pages", test: /[\\/](learner|teacher)-pages\.ts$/, priority: 1 },
               { name: "home", test: /[\\/](Learner|Teacher)(Main|Dashboard)\.svelte$/ },
+              { name: (id) => /texts[\\/](?:supplement\.)?(en|pu|da)\.ts$/.exec(id)?.[1] ?? null },
             ],
           },
         },

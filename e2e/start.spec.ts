@@ -58,11 +58,31 @@ test("a browser that forbids storage serves a session all the same", async ({ pa
   expect(errors).toEqual([]);
 });
 
+test("the sign-in waits for no texts but its own, and the next page for all", async ({ page }) => {
+  let bringTexts = () => {};
+  const isTyped = new Promise<void>((resolve) => (bringTexts = resolve));
+  await page.route(/\/en-.*\.js/, async (route) => {
+    await isTyped;
+    await route.continue();
+  });
+  const complaints: string[] = [];
+  page.on("console", (message) => {
+    if (message.type() === "error") complaints.push(message.text());
+  });
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill("learner@school.test");
+  await page.getByLabel("Password", { exact: true }).fill("school-2026");
+  await page.getByRole("button", { name: "Log in" }).click();
+  bringTexts();
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+  expect(complaints).toEqual([]);
+});
+
 test("a device whose texts cannot be fetched starts in English", async ({ page }) => {
   await page.addInitScript(() => {
     localStorage.language = '{"currentSystemLanguage":"pashto","currentSystemLanguageValue":1}';
   });
-  await page.route(/(\/|supplement\.)pu[-.]/, (route) => route.abort());
+  await page.route(/\/pu[-.]/, (route) => route.abort());
   await page.goto("/login");
   await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
 });

@@ -2,6 +2,6 @@ import "./fresh-visitor";
 import "icon-font.css";
 import "./styles/index.css";
 import "./styles/pages.css";
-import "./texts";
+import "./texts/english.fixture";
 import "./test-setup";
 import "./ui/above";

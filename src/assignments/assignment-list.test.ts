@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { userStore } from "../core/stores";
-import "../texts";
+import "../texts/english.fixture";
 import { filterStartedItems, learnerDueLines } from "./assignment-list";
 
 test("a learner far west of home sees work when it begins at home", () => {

@@ -128,7 +128,7 @@ export async function completeSignIn(
   if (road.hasPassword && String(user.school_family_id) === "1") addNomenclatureToStore();
 
   options.onDone?.(user);
-  if (worksInEnglish(user.active_role)) workInEnglish();
+  if (worksInEnglish(user.active_role)) await workInEnglish();
   setUserStore(road.session(user, options));
   const seesTours =
     !gateway.offlineModeAllowed && isLearning(user.active_role) && isTourGuideAvailable();

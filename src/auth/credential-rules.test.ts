@@ -1,4 +1,4 @@
-import "../texts";
+import "../texts/english.fixture";
 import { expect, test, vi } from "vitest";
 import {
   validateEmail,

@@ -1,4 +1,4 @@
-import "../texts";
+import "../texts/english.fixture";
 import { beforeEach, expect, test, vi } from "vitest";
 import type { TenantConfig } from "../core/tenant";
 import { configStore } from "../core/tenant";

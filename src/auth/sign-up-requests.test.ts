@@ -1,4 +1,4 @@
-import "../texts";
+import "../texts/english.fixture";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { userStore } from "../core/stores";

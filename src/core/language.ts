@@ -30,7 +30,10 @@ export const LanguageStore = persist(writable(NOT_CHOSEN), local, "language");
 export const temporaryLanguageStore = persist(writable(NOT_CHOSEN), session, "language");
 
 const tables: Partial<Record<LanguageKey, TextTable>> = {};
+const loading: Partial<Record<LanguageKey, Promise<void>>> = {};
 let loadTable: ((key: LanguageKey) => Promise<TextTable>) | undefined;
+/** The first texts serve until a page is wanted that isn't part of the start. */
+let areFirstEnough = true;
 
 /** The number of the current language. */
 let StoreLanguage = 0;
@@ -43,13 +46,13 @@ function speak(key: LanguageKey): void {
   texts.value = tables[key] ?? tables.en ?? {};
 }
 
-/** The texts register here: one table at once, the others when a language is first needed. */
+/** The texts register here: the first ones of one language at once, all others when they are needed. */
 export function provideTexts(
   key: LanguageKey,
-  table: TextTable,
+  first: TextTable,
   load: (key: LanguageKey) => Promise<TextTable>,
 ): void {
-  tables[key] = table;
+  tables[key] = first;
   loadTable = load;
   speak(currentLanguage.value);
 }
@@ -67,11 +70,27 @@ export function currentLanguageKey(): LanguageKey {
   return currentLanguage.value;
 }
 
-/** Resolves when the texts of a language are here; look-ups read them from then on. */
+async function fetchTexts(key: LanguageKey): Promise<void> {
+  try {
+    tables[key] = { ...tables[key], ...(await loadTable?.(key)) };
+    speak(currentLanguage.value);
+  } catch (error) {
+    delete loading[key];
+    throw error;
+  }
+}
+
+/** Resolves when the opened pages can be shown in a language; look-ups read its texts from then on. */
 export async function loadTexts(key: LanguageKey): Promise<void> {
-  if (tables[key] || !loadTable) return;
-  tables[key] = await loadTable(key);
-  speak(currentLanguage.value);
+  if (!loadTable || (tables[key] && areFirstEnough)) return;
+  await (loading[key] ??= fetchTexts(key));
+}
+
+/** A part of the program that is fetched comes with every text of the current language. */
+export async function withTexts<Part>(part: Promise<Part>): Promise<Part> {
+  areFirstEnough = false;
+  const [loaded] = await Promise.all([part, loadTexts(currentLanguage.value)]);
+  return loaded;
 }
 
 /** Resolves when the stored language can be shown; without its texts the program is English. */
@@ -135,7 +154,8 @@ export async function chooseLanguage(language: Language): Promise<void> {
 }
 
 /** Begins the work of a role that works in English; `returnToChosenLanguage` ends it. */
-export function workInEnglish(): void {
+export async function workInEnglish(): Promise<void> {
+  await loadTexts("en").catch(console.error);
   const chosen = get(temporaryLanguageStore)?.currentSystemLanguage;
   if (!chosen) temporaryLanguageStore.set(get(LanguageStore));
   applyLanguage(LanguageEnum[0]);

@@ -1,5 +1,6 @@
 import { type Component } from "svelte";
 import { readonly, writable } from "svelte/store";
+import { withTexts } from "./language";
 
 /** A module whose default export is the page. */
 export type PageLoader = () => Promise<{ default: Component }>;
@@ -81,7 +82,7 @@ export function findRoute(routes: readonly Route[], path: string): Route | undef
 export async function fetchPage(routes: readonly Route[], path: string): Promise<void> {
   const route = findRoute(routes, path);
   const inside = route?.pages?.().then((pages) => fetchPage(pages, path));
-  await Promise.all([route?.load?.(), inside]);
+  await Promise.all([route?.load && withTexts(route.load()), inside]);
 }
 
 /** The link under the pointer, if a click on it is for the program, not the browser or another window. */

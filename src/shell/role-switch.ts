@@ -32,7 +32,7 @@ export async function switchRole(role: string): Promise<void> {
     return;
   }
   const { auth_token, refresh_token } = reply.data;
-  if (worksInEnglish(role)) workInEnglish();
+  if (worksInEnglish(role)) await workInEnglish();
   else void returnToChosenLanguage();
   updateUserStore({ active_role: role, auth_token, refresh_token });
   const start = startPages.get(role.trim().toLowerCase());

@@ -1,18 +1,16 @@
 import { type LanguageKey, provideTexts, type TextTable } from "../core/language";
-import english from "./en";
-import supplement from "./supplement.en";
+import first from "./first.en";
 
-const englishTexts = { ...english, ...supplement };
+const tables = {
+  en: () => Promise.all([import("./en"), import("./supplement.en")]),
+  pu: () => Promise.all([import("./pu"), import("./supplement.pu")]),
+  da: () => Promise.all([import("./da"), import("./supplement.da")]),
+};
 
 async function load(key: LanguageKey): Promise<TextTable> {
-  if (key === "en") return englishTexts;
-  const parts =
-    key === "pu"
-      ? [import("./pu"), import("./supplement.pu")]
-      : [import("./da"), import("./supplement.da")];
-  const [table, supplement] = await Promise.all(parts);
+  const [table, supplement] = await tables[key]();
   return { ...table.default, ...supplement.default };
 }
 
-/** English comes with the program; the other tables are fetched when a device needs them. */
-provideTexts("en", englishTexts, load);
+/** A first visit to the sign-in waits for no more English than it shows. */
+provideTexts("en", first, load);

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import type { TextTable } from "../core/language";
 import da from "./da";
-import en from "./en";
+import others from "./en";
+import first from "./first.en";
 import { keysMet } from "./met-keys.fixture";
 import pu from "./pu";
 import supplementDa from "./supplement.da";
@@ -9,12 +10,18 @@ import supplementEn from "./supplement.en";
 import supplementPu from "./supplement.pu";
 import * as keys from "./text-keys.fixture";
 
+const en = { ...first, ...others };
 const english: TextTable = { ...en, ...supplementEn };
 const pashto: TextTable = { ...pu, ...supplementPu };
 const dari: TextTable = { ...da, ...supplementDa };
 
 test.each([
-  [1330, "en", en, [keys.inEnglishAlone, keys.inEnglishAndPashto, keys.inEnglishAndDari]],
+  [
+    1333,
+    "en",
+    en,
+    [keys.inEnglishAlone, keys.inEnglishAndPashto, keys.inEnglishAndDari, keys.firstOnesBesideIt],
+  ],
   [764, "pu", pu, [keys.inEnglishAndPashto, keys.inPashtoAndDari]],
   [765, "da", da, [keys.inEnglishAndDari, keys.inPashtoAndDari]],
 ])("exactly %i keys have a text in the table %s", (size, _, table, ownKeys) => {

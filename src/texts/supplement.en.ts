@@ -1,4 +1,5 @@
 import type english from "./en";
+import type first from "./first.en";
 
 /** Texts that pages look up beside the tables. */
 const supplement = {
@@ -13,8 +14,6 @@ const supplement = {
   month: "Month",
   otp_auto_filled: "OTP auto-filled from SMS",
   otp_send_failed: "OTP could not be sent. Please try again.",
-  page_not_loaded:
-    "This page could not be loaded. Once the connection is back, it opens by itself.",
   part_not_loaded: "This could not be loaded.",
   file_in_work: "The file is there. The school is working on it.",
   search_country: "Search a country...",
@@ -130,8 +129,6 @@ const supplement = {
   back_to_top: "Back to the top",
   due_short: "Due",
   add_pictures: "Add pictures",
-  show_password: "Show password",
-  link_session_ended: "The session in this window has ended. You can open it again from your list.",
 } satisfies Record<string, string>;
 
 export default supplement;
@@ -141,4 +138,4 @@ export default supplement;
  * that learners, teachers and visitors meet.
  */
 export type Supplement<Table> = Record<Exclude<keyof typeof supplement, keyof Table>, string> &
-  Partial<Record<Exclude<keyof typeof english, keyof Table>, string>>;
+  Partial<Record<Exclude<keyof typeof english | keyof typeof first, keyof Table>, string>>;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import "../../texts";
+import "../../texts/english.fixture";
 import type { AssignmentModuleEntry } from "../../core/records";
 import {
   addPicked,

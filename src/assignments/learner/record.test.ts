@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import "../../texts";
+import "../../texts/english.fixture";
 import {
   gradeOf,
   type LearnerAssignmentRecord,

@@ -1,4 +1,4 @@
-import "../../texts";
+import "../../texts/english.fixture";
 import type { Database } from "@sqlite.org/sqlite-wasm";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";

@@ -1,4 +1,4 @@
-import "../../texts";
+import "../../texts/english.fixture";
 import { beforeEach, expect, test, vi } from "vitest";
 import { gateway } from "../../core/server/gateway-state";
 import { downloadsStore } from "../../core/stores";

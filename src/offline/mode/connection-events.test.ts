@@ -1,4 +1,4 @@
-import "../../texts";
+import "../../texts/english.fixture";
 import { get, writable } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";

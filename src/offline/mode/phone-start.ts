@@ -1,5 +1,6 @@
 import { register } from "../../core/above";
 import { host } from "../../core/host/host";
+import { withTexts } from "../../core/language";
 import { checkInternetStatus } from "../../core/server/connectivity";
 import { gateway } from "../../core/server/gateway-state";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
@@ -18,7 +19,7 @@ export function initializeMobileApp(): () => void {
   forgetInterruptedWork();
   // A classroom's browsers work on what its server keeps.
   if (!host.device || host.classroom) return () => {};
-  const started = import("./device-start").then(({ initializeApp }) => initializeApp());
+  const started = withTexts(import("./device-start")).then(({ initializeApp }) => initializeApp());
   started.catch(console.error);
   return () => void started.then((end) => end());
 }
