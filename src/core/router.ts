@@ -78,11 +78,23 @@ export function findRoute(routes: readonly Route[], path: string): Route | undef
   return routes.find((route) => matchPath(route.path, path));
 }
 
+const loaded = new WeakMap<PageLoader, ReturnType<PageLoader>>();
+
+/** A page's module. One that has come is there at once: `import()` takes its time each time. */
+export function loadPage(load: PageLoader): ReturnType<PageLoader> {
+  const known = loaded.get(load);
+  if (known) return known;
+  const page = load();
+  loaded.set(load, page);
+  page.catch(() => loaded.delete(load));
+  return page;
+}
+
 /** Starts to fetch what an address shows: a frame and the page in it at the same time. */
 export async function fetchPage(routes: readonly Route[], path: string): Promise<void> {
   const route = findRoute(routes, path);
   const inside = route?.pages?.().then((pages) => fetchPage(pages, path));
-  await Promise.all([route?.load && withTexts(route.load()), inside]);
+  await Promise.all([route?.load && withTexts(loadPage(route.load)), inside]);
 }
 
 /** The link under the pointer, if a click on it is for the program, not the browser or another window. */
