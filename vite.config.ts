@@ -2,6 +2,7 @@ import { resolve } from "node:path";
 import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { build, defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
+import { dailyStart } from "./scripts/daily-start.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
 import { lastingFiles } from "./scripts/lasting-files.js";
@@ -65,6 +66,7 @@ export default defineConfig(async () => {
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),
+      dailyStart(),
       lastingFiles(),
       reopenSchool,
       certificatePage,

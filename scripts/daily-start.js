@@ -1,0 +1,35 @@
+/** Runs in the entry page, before the program has come. */
+function askForHome(files, texts) {
+  try {
+    if (!/"active_role":"(learner|teacher)"/i.test(localStorage.user)) return;
+    const { currentSystemLanguageValue = 0 } = JSON.parse(localStorage.language || "{}");
+    for (const file of [...files, texts[currentSystemLanguageValue]]) fetch(file).catch(() => {});
+  } catch {
+    // The browser forbids storage: the program asks by itself.
+  }
+}
+
+/**
+ * Learners and teachers open their home every day. Its files and the texts in their language are asked
+ * for together with the program, which finds them in the browser's store.
+ */
+export function dailyStart() {
+  let base = "/";
+  return {
+    name: "daily-start",
+    apply: "build",
+    configResolved: (config) => void ({ base } = config),
+    transformIndexHtml: {
+      order: "post",
+      handler(_, { bundle }) {
+        const chunk = (name) => Object.values(bundle).find((file) => file.name === name);
+        const home = chunk("home");
+        const files = [home.fileName, ...home.viteMetadata.importedCss, chunk("pages").fileName];
+        const texts = ["en", "pu", "da"].map((name) => chunk(name).fileName);
+        const list = (names) => JSON.stringify(names.map((name) => base + name));
+        const children = `(${askForHome})(${list(files)}, ${list(texts)})`;
+        return [{ tag: "script", children, injectTo: "head-prepend" }];
+      },
+    },
+  };
+}
