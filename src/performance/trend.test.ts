@@ -15,7 +15,7 @@ const months = (count: number) =>
     data_avg: [80, 70, 90][index] ?? 50,
   }));
 const monthly = (count: number, isNarrow: boolean) =>
-  trendSeries({ report: months(count), is_month_wise: true }, isNarrow);
+  trendSeries({ report: months(count), is_month_wise: true, end_date: "" }, isNarrow);
 
 test("a phone shows many months as quarters or years, a wide window as they are", () => {
   expect(monthly(12, true).labels.slice(0, 4)).toEqual(["oct", "nov", "dec, 2022", "jan"]);
@@ -32,5 +32,9 @@ test("days stand where they belong, whatever the report's order", () => {
     { date_range: "2024-03-09T00:00:00.000Z", data_avg: null },
     { date_range: "2024-03-08T00:00:00.000Z", data_avg: 40 },
   ];
-  expect(trendSeries({ report: days, is_month_wise: false }, true).values).toEqual([0, 40, 0, 60]);
+  const valuesUntil = (end_date: string) =>
+    trendSeries({ report: days, is_month_wise: false, end_date }, true).values;
+  expect(valuesUntil("2024-03-10")).toEqual([0, 40, 0, 60]);
+  // A period of one's own may be long over.
+  expect(valuesUntil("2024-03-02")).toEqual([0, 0, 99, 0]);
 });

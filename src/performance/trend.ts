@@ -1,10 +1,10 @@
-import { type Series, seriesOf } from "../reports/days";
+import { type OverTime, type Series, seriesOf } from "../reports/days";
 import type { ScoreTrend } from "../reports/loaders";
 import { groupBy } from "../core/values/lists";
 
 /** Average lesson scores over time, as a chart shows them. */
 
-export type Trend = { report: ScoreTrend[]; is_month_wise: boolean };
+export type Trend = OverTime<ScoreTrend>;
 
 const score = ({ data_avg }: ScoreTrend) => Number(data_avg);
 
