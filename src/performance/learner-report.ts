@@ -3,6 +3,7 @@ import type { Id } from "../core/records";
 import { getLang } from "../core/language";
 import { verifyTimeInSeconds } from "../core/values/durations";
 import {
+  checkIfNull,
   type Figure,
   getPercentage,
   toFixedTwoDecimalPlace,
@@ -31,7 +32,7 @@ export type LessonRow = {
   /** 0 while nothing that gives a score was tried. */
   is_trackable_attempted: number;
   /** UTC */
-  attempted_on: string;
+  attempted_on: string | null;
   lesson_guid: string;
   course_id: Id;
   class_id: Id;
@@ -110,7 +111,10 @@ export async function getOverview(period: Period) {
 
   const sum = (values: Figure[]) => values.reduce<number>((all, value) => all + Number(value), 0);
   const completions = assignments.map(({ total_completions = 0 }) => total_completions);
-  const scores = assignments.map(({ accuracy }) => accuracy);
+  // Work that nobody has graded yet has none.
+  const scores = assignments
+    .map(({ accuracy }) => accuracy)
+    .filter((score) => checkIfNull(score, null) !== null);
   const cards = [
     lessonsCard(stats?.lessons_completed),
     {
@@ -146,8 +150,8 @@ export async function getClassFigures(fields: InClass) {
 
 export async function getLessonTotals(class_id: Id) {
   const data = await load("learner_lesson_stats", { class_id });
-  const { lessons_completed: completed = 0, total_lessons: total = 0 } = data?.report?.[0] ?? {};
-  return data && { completed, total };
+  const { lessons_completed, total_lessons } = data?.report?.[0] ?? {};
+  return data && { completed: lessons_completed ?? 0, total: total_lessons ?? 0 };
 }
 
 export async function getStrengths(fields: InClass) {
@@ -172,7 +176,8 @@ export async function getAssignmentsReport(
 const hasNoScore = ({ completion_type, is_trackable_attempted }: LessonRow) =>
   completion_type === EnumContentStatus.COMPLETED && is_trackable_attempted === 0;
 
-function dateAndTime(date: string): string {
+function dateAndTime(date: string | null): string {
+  if (!date) return "N/A";
   const local = getLocalDateObject(date);
   return `${local.date}, ${local.time}`;
 }

@@ -7,20 +7,20 @@ const names =
 provideTexts("en", Object.fromEntries(names.map((name) => [name, name])), async () => ({}));
 vi.useFakeTimers({ now: new Date("2024-03-10T12:00:00Z") });
 
-/** As many months as wanted, from October 2022; the first three scored 80, 70 and 90. */
+/** As many months as wanted, from October 2022; there were holidays in the second and the fourth. */
 const months = (count: number) =>
   Array.from({ length: count }, (_, index) => ({
     month: ((index + 9) % 12) + 1,
     year: 2022 + Math.floor((index + 9) / 12),
-    data_avg: [80, 70, 90][index] ?? 50,
+    data_avg: index === 1 || index === 3 ? null : 80 - index,
   }));
 const monthly = (count: number, isNarrow: boolean) =>
-  trendSeries({ report: months(count), is_month_wise: true }, isNarrow);
+  trendSeries({ report: months(count), is_month_wise: true, end_date: "" }, isNarrow);
 
 test("a phone shows many months as quarters or years, a wide window as they are", () => {
   expect(monthly(12, true).labels.slice(0, 4)).toEqual(["oct", "nov", "dec, 2022", "jan"]);
   const quarters = monthly(13, true);
-  expect([quarters.labels[0], quarters.values[0]]).toEqual(["2022-Q4", 80]);
+  expect([quarters.labels[0], quarters.values[0]]).toEqual(["2022-Q4", 79]);
   expect(monthly(25, true).labels).toEqual(["2022", "2023", "2024"]);
   expect(monthly(25, false).labels).toHaveLength(25);
 });
@@ -32,5 +32,9 @@ test("days stand where they belong, whatever the report's order", () => {
     { date_range: "2024-03-09T00:00:00.000Z", data_avg: null },
     { date_range: "2024-03-08T00:00:00.000Z", data_avg: 40 },
   ];
-  expect(trendSeries({ report: days, is_month_wise: false }, true).values).toEqual([0, 40, 0, 60]);
+  const valuesUntil = (end_date: string) =>
+    trendSeries({ report: days, is_month_wise: false, end_date }, true).values;
+  expect(valuesUntil("2024-03-10")).toEqual([0, 40, 0, 60]);
+  // A period of one's own may be long over.
+  expect(valuesUntil("2024-03-02")).toEqual([0, 0, 99, 0]);
 });

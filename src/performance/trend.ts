@@ -1,10 +1,10 @@
-import { type Series, seriesOf } from "../reports/days";
+import { type OverTime, type Series, seriesOf } from "../reports/days";
 import type { ScoreTrend } from "../reports/loaders";
 import { groupBy } from "../core/values/lists";
 
 /** Average lesson scores over time, as a chart shows them. */
 
-export type Trend = { report: ScoreTrend[]; is_month_wise: boolean };
+export type Trend = OverTime<ScoreTrend>;
 
 const score = ({ data_avg }: ScoreTrend) => Number(data_avg);
 
@@ -12,15 +12,16 @@ const score = ({ data_avg }: ScoreTrend) => Number(data_avg);
 const MONTHS_IN_LINE = 12;
 const QUARTERS_IN_LINE = 24;
 
-/** The mean of each group, in the order in which they begin. */
+/** The mean of each group, in the order in which they begin; months without results don't lower it. */
 function inGroups(report: ScoreTrend[], nameOf: (entry: ScoreTrend) => string): Series {
-  const named = report.map((entry) => ({ name: nameOf(entry), score: score(entry) }));
+  const named = report.map((entry) => ({ name: nameOf(entry), data_avg: entry.data_avg }));
   const groups = [...groupBy(named, "name")];
   return {
     labels: groups.map(([name]) => name),
-    values: groups.map(
-      ([, entries]) => entries.reduce((sum, entry) => sum + entry.score, 0) / entries.length,
-    ),
+    values: groups.map(([, entries]) => {
+      const scores = entries.flatMap(({ data_avg }) => data_avg ?? []);
+      return scores.reduce((sum, value) => sum + Number(value), 0) / (scores.length || 1);
+    }),
   };
 }
 

@@ -1,3 +1,5 @@
+import dayjs from "dayjs";
+import utc from "dayjs/plugin/utc";
 import { getLang } from "../core/language";
 import { convertSecondsToMinutesAndSeconds } from "../core/values/durations";
 import { verifyDecimalNumbers } from "../core/values/numbers";
@@ -5,7 +7,13 @@ import { formatDate } from "../core/values/time";
 import type { Column } from "./PerformanceTable.svelte";
 import type { AttemptRow } from "./questions";
 
+dayjs.extend(utc);
+
 /** A learner's attempts as tables show them. */
+
+/** The day on which a UTC time was here. */
+export const dayOf = (time: string | null | undefined) =>
+  time ? formatDate(dayjs.utc(time).toDate()) : "N/A";
 
 /** A column of any rows that tell of work with questions. */
 type WorkColumn = Column<
@@ -29,7 +37,7 @@ export const timeColumn: WorkColumn = {
 
 export const dayColumn = (title: string): WorkColumn => ({
   title,
-  value: ({ attempted_on }) => (attempted_on ? formatDate(attempted_on) : "N/A"),
+  value: ({ attempted_on }) => dayOf(attempted_on),
 });
 
 const scoreColumn: Column<AttemptRow> = {

@@ -15,13 +15,14 @@ export const monthLabel = ({ month = 1, year }: { month?: number; year?: number 
   month === 12 ? `${monthName(month)}, ${year}` : monthName(month);
 
 /**
- * What charts of that many days ending today (UTC) stand on, oldest first. A week is labelled with
- * its weekdays; of a longer time today and the last day of each month bear the month's name.
+ * What charts of that many days stand on, oldest first; the last one is today (UTC) unless another is
+ * given. A week is labelled with its weekdays; of a longer time the last day and the last one of each
+ * month bear the month's name.
  */
-export function lastDays(count: number): { date: string; label: string }[] {
-  const today = dayjs.utc();
+export function lastDays(count: number, end?: string): { date: string; label: string }[] {
+  const last = dayjs.utc(end);
   return Array.from({ length: count }, (_, index) => {
-    const day = today.subtract(count - 1 - index, "day");
+    const day = last.subtract(count - 1 - index, "day");
     const isNamed = index === count - 1 || day.date() === day.daysInMonth();
     const month = isNamed ? `${monthName(day.month() + 1)} ` : "";
     const label =
@@ -30,14 +31,17 @@ export function lastDays(count: number): { date: string; label: string }[] {
   });
 }
 
+/** One entry for each day up to `end_date` or, with `is_month_wise`, for each month. */
+export type OverTime<Entry> = { report: Entry[]; is_month_wise: boolean; end_date: string };
+
 export type Series = { labels: string[]; values: number[] };
 
 /**
  * A report's entries as a chart shows them: one for each month as they stand, or laid on the days
- * that end today. A day without an entry counts as 0.
+ * that were asked for. A day without an entry counts as 0.
  */
 export function seriesOf<Entry extends { month?: number; year?: number }>(
-  { report, is_month_wise }: { report: Entry[]; is_month_wise: boolean },
+  { report, is_month_wise, end_date }: OverTime<Entry>,
   dayOf: (entry: Entry) => string | undefined,
   valueOf: (entry: Entry) => number,
 ): Series {
@@ -45,7 +49,7 @@ export function seriesOf<Entry extends { month?: number; year?: number }>(
   const known = new Map(
     report.filter(valueOf).map((entry) => [dayOf(entry)?.slice(0, 10), valueOf(entry)]),
   );
-  const days = lastDays(report.length);
+  const days = lastDays(report.length, end_date);
   return {
     labels: days.map(({ label }) => label),
     values: days.map(({ date }) => known.get(date) ?? 0),

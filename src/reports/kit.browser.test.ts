@@ -6,6 +6,7 @@ import { rightToLeft } from "../core/values/markup";
 // Loaded on demand, which takes a busy machine its time.
 import "../core/content/formulas";
 import Chart from "./Chart.svelte";
+import { layOnSheet } from "./page-picture";
 import { savePdf } from "./pdf";
 import PerformanceTable, { type Column } from "./PerformanceTable.svelte";
 import QuestionList from "./QuestionList.svelte";
@@ -111,4 +112,10 @@ test("a long report becomes pages, and no row is cut", async () => {
     expect(file.slice(Number(start))).toMatch(new RegExp(`^${index + 1} 0 obj`)),
   );
   expect(file.match(/\/Type\/Page\//g)?.length).toBeGreaterThan(1);
+
+  // The pages end where the sheet says, so its rows must be as tall as they are drawn.
+  const frame = await layOnSheet(container);
+  const tableOf = (root: ParentNode) => root.querySelector("table")!.offsetHeight;
+  expect(tableOf(frame.contentDocument!)).toBe(tableOf(container));
+  frame.remove();
 });

@@ -7,6 +7,7 @@ import {
   verifyDecimalNumbers,
   verifyIntegerNumbers,
 } from "../core/values/numbers";
+import type { OverTime } from "./days";
 import { ABOVE, load, type Period } from "./load";
 import type { Column } from "./PerformanceTable.svelte";
 import type { StatCard } from "./StatCards.svelte";
@@ -89,12 +90,16 @@ export async function getLastSyncDate(fields: Sent<"principal_last_sync_date">) 
   return data && (data.synced_on ?? "");
 }
 
+export const overTime = <Entry>(
+  { report, is_month_wise }: Partial<Trend<Entry>>,
+  { end_date }: Period,
+): OverTime<Entry> => ({ report: report ?? [], is_month_wise: Boolean(is_month_wise), end_date });
+
 export async function getTimeSpent(fields: Sent<"mystudent_time_spent">) {
   const data = await load("mystudent_time_spent", fields, ABOVE);
   return (
     data && {
-      report: data.report ?? [],
-      is_month_wise: Boolean(data.is_month_wise),
+      ...overTime(data, fields),
       total: convertSecondsToMinutes(data.total_time_spent_in_seconds, ""),
     }
   );
@@ -102,7 +107,7 @@ export async function getTimeSpent(fields: Sent<"mystudent_time_spent">) {
 
 export async function getLearnerPerformanceTrend(fields: LessonsOf) {
   const data = await load("learner_performance_trend", fields, ABOVE);
-  return data && { report: data.report ?? [], is_month_wise: Boolean(data.is_month_wise) };
+  return data && overTime(data, fields);
 }
 
 /** The figures of rings: numbers, or nothing where there is no result. */

@@ -69,7 +69,11 @@ export async function layOnSheet(element: HTMLElement): Promise<HTMLIFrameElemen
   frame.style.cssText = "position:fixed;visibility:hidden;block-size:0";
   frame.style.inlineSize = `${element.offsetWidth}px`;
   frame.ariaHidden = "true";
+  // An empty frame is laid out by older rules than the picture: its table rows would be lower.
+  frame.srcdoc = "<!doctype html>";
+  const ready = new Promise((resolve) => (frame.onload = resolve));
   document.body.append(frame);
+  await ready;
 
   const { documentElement: root, body, fonts } = frame.contentDocument!;
   const copy = element.cloneNode(true) as HTMLElement;

@@ -2,7 +2,7 @@ import type { Sent } from "../../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
 import { ABOVE, load, type Period } from "../../reports/load";
-import type { ScoreTrend } from "../../reports/loaders";
+import { overTime, type ScoreTrend } from "../../reports/loaders";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent, withIcon } from "../cards";
 import type { InGrade } from "./people";
@@ -146,7 +146,7 @@ export async function getDashboardAssignmentStats(
 
 export async function getDashboardPerformanceTrend(fields: InGrade) {
   const data = await load("dashboard_performance_trend", fields, ABOVE);
-  return data && { report: data.report ?? [], is_month_wise: Boolean(data.is_month_wise) };
+  return data && overTime(data, fields);
 }
 
 /** Where learners are called teachers. */

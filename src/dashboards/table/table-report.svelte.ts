@@ -25,6 +25,8 @@ export class TableReport {
   name = $state("");
   sort_by = $state("");
   readonly list: ReportList<ReportRow>;
+  /** As the rows that are here were asked for: the fields may say something else meanwhile. */
+  #asked: Omit<AskedRows, "page">;
   #isOrderKept: boolean;
 
   constructor(
@@ -36,11 +38,11 @@ export class TableReport {
     const orders = (this.table.sortOptions ?? []).map(({ value }) => value);
     const kept = isOrderKept ? getPersistedFilter<Kept>(PRINCIPAL_FILTER) || {} : {};
     this.sort_by = orders.find((order) => order === kept.performance_sort_by) ?? orders[0] ?? "";
+    this.#asked = { name: "", sort_by: this.sort_by };
     this.#isOrderKept = isOrderKept;
 
     const loadPage = async (page: number) => {
-      const { name, sort_by } = this;
-      const rows = await load({ page, name, sort_by });
+      const rows = await load({ page, ...this.#asked });
       return Array.isArray(rows) ? { rows, total_pages: 1 } : rows;
     };
     const firstRows = this.table.isLong ? undefined : Infinity;
@@ -57,7 +59,10 @@ export class TableReport {
 
   /** An effect that calls it hears of no key that is pressed in the search field. */
   load(): void {
-    untrack(() => void this.list.load());
+    untrack(() => {
+      this.#asked = { name: this.name, sort_by: this.sort_by };
+      void this.list.load();
+    });
   }
 
   /** Asks again for the same; what is there stays until then. */

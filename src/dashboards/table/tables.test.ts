@@ -47,3 +47,9 @@ test("figures are rounded, a missing one is none", () => {
   expect([score, given, graded].map(({ value }) => value(row))).toEqual(["N/A", "0", "72.5%"]);
   expect(graded.onCard?.value?.(row)).toBe("72.5");
 });
+
+test("a lesson was attempted on the day that it was here", () => {
+  const [, , , day] = table("lessons").columns;
+  expect(day.value({ attempted_on: "2026-12-10 23:00:00" })).toBe("December 11th, 2026");
+  expect(day.value({ attempted_on: null })).toBe("N/A");
+});

@@ -12,7 +12,7 @@ import { getLang } from "../../core/language";
 import type { Option } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../../core/values/numbers";
-import { formatDate } from "../../core/values/time";
+import { dayOf } from "../../reports/attempts";
 import type { ReportRow } from "../../reports/loaders";
 import type { Column, Opener } from "../../reports/PerformanceTable.svelte";
 
@@ -233,7 +233,7 @@ const lessons = (): Table => ({
     percent("avg_completion", "avg_completion", { onCard: { place: 2 } }),
     {
       title: "last_attempted",
-      value: ({ attempted_on }) => formatDate(attempted_on as string),
+      value: ({ attempted_on }) => dayOf(attempted_on as string | null),
       onCard: { place: 1 },
     },
   ],
