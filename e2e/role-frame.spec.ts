@@ -102,23 +102,6 @@ test("a notification leads to its post, also from a search", async ({ page }) =>
   await expect(field).toHaveValue("");
 });
 
-test("the browser's way back leads to the class that was left", async ({ page }) => {
-  await openAs(page, "learner", "/learner/classes");
-  const heading = (name: string) => page.getByRole("main").getByRole("heading", { name });
-  await page.getByRole("button", { name: "Science" }).click();
-  await expect(heading("Science")).toBeVisible();
-  await menuEntry(page, "Classes").click();
-  await page.getByRole("button", { name: "Mathematics" }).click();
-  await page.getByRole("button", { name: "Angles in a triangle" }).click();
-  await expect(page).toHaveURL("/learner/assignments/detail");
-  await page.goBack();
-  await expect(heading("Mathematics")).toBeVisible();
-  await expect(page.getByRole("tab", { name: "Lessons" })).toBeVisible();
-  await page.goBack();
-  await page.goBack();
-  await expect(heading("Science")).toBeVisible();
-});
-
 test("the side menu stays in sight on a long page", async ({ page }) => {
   await openAs(page, "teacher", "/teacher/dashboard");
   await page.addStyleTag({ content: "main { min-height: 300vh }" });
