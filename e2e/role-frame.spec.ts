@@ -90,6 +90,18 @@ test("a search lasts until a page of the menu is opened", async ({ page }) => {
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
+test("a notification leads to its post, also from a search", async ({ page }) => {
+  await openAs(page, "learner", "/learner/classes");
+  const field = page.getByRole("textbox", { name: "Search for a lesson" });
+  await field.fill("cells");
+  await field.press("Enter");
+  await page.getByRole("button", { name: "Notifications" }).click();
+  await page.getByRole("button", { name: "Farid Noori posted in Science 7" }).first().click();
+  await expect(page.getByText("Tomorrow we look at plant cells.")).toBeVisible();
+  await expect(page.getByText("Our rules: listen")).toHaveCount(0);
+  await expect(field).toHaveValue("");
+});
+
 test("the side menu stays in sight on a long page", async ({ page }) => {
   await openAs(page, "teacher", "/teacher/dashboard");
   await page.addStyleTag({ content: "main { min-height: 300vh }" });

@@ -50,3 +50,11 @@ test("where nothing is left to grade, no page is asked for that isn't there", as
   await (await next()).reply({ result: work(1, 3, 20), total_pages: 1 });
   expect(server.waiting()).not.toContain("teacher/assignments");
 });
+
+test("a chosen class that is gone gives way to all classes", async () => {
+  filterStore.set({ teacher_dashboard_filter: { class_id: 9 } });
+  render(TeacherDashboard);
+  expect((await next()).params.class_id).toBe(9);
+  await (await server.next("classes")).reply([{ class_id: 3, subject: "Maths", grade: "7" }]);
+  expect((await next()).params.class_id).toBe(0);
+});

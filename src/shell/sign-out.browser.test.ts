@@ -33,7 +33,7 @@ test("the session goes; the device keeps its settings and the language chosen by
   await chooseLanguage(pashto);
   const byHand = get(temporaryLanguageStore);
   LanguageStore.set({ currentSystemLanguage: "english", currentSystemLanguageValue: 0 });
-  await signOut({ forgetsClickers: true });
+  signOut({ forgetsClickers: true });
   expect(location.pathname).toBe("/login");
   expect(JSON.parse(localStorage.user)).toEqual({});
   expect(JSON.parse(localStorage.language)).toEqual(byHand);
@@ -48,12 +48,12 @@ test("a running download is only left after a question, and waits", async () => 
   gateway.offlineModeAllowed = true;
   downloadsStore.set([{ id: 5, status: IN_PROGRESS, courses: [] }]);
 
-  await signOut();
+  signOut();
   await screen.getByRole("button", { name: "Continue Downloading" }).click();
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
   expect(location.href).toBe(address);
 
-  await signOut();
+  signOut();
   await screen.getByRole("button", { name: "Logout" }).click();
   expect(location.pathname).toBe("/login");
   expect(get(downloadsStore)).toMatchObject([{ id: 5, status: PAUSE }]);

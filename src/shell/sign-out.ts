@@ -3,7 +3,7 @@ import { isInProgress } from "../offline/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
 import { logoutGoogleAccountforMobile } from "../core/host/google-account";
-import { returnToChosenLanguage } from "../core/language";
+import { applyLanguage, languageByTitle, temporaryLanguageStore } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { logoutUser, writeBack } from "../core/session/session";
@@ -24,7 +24,7 @@ export const isDownloadInTheWay = writable(false);
 const DOWNLOADING_ROLES: readonly unknown[] = [EnumRoles.CAMPUS_ADMIN, EnumRoles.LEARNER];
 
 /** Signs out, unless that would cut off a download. */
-export async function signOut({ forgetsClickers = false } = {}): Promise<void> {
+export function signOut({ forgetsClickers = false } = {}): void {
   const wouldCutOff =
     gateway.offlineModeAllowed &&
     DOWNLOADING_ROLES.includes(get(userStore)?.active_role) &&
@@ -34,7 +34,9 @@ export async function signOut({ forgetsClickers = false } = {}): Promise<void> {
     return;
   }
 
-  await returnToChosenLanguage();
+  // Nobody waits for its texts to be signed out: on a bad line they may never come.
+  const chosen = languageByTitle(get(temporaryLanguageStore)?.currentSystemLanguage);
+  if (chosen) applyLanguage(chosen);
   void logoutGoogleAccountforMobile();
   logoutUser();
   writeBack(postStore);

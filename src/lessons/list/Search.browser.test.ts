@@ -102,4 +102,13 @@ test("a chosen class starts again, and is still chosen after a visit to the play
   const again = render(Search);
   expect((await next()).params).toMatchObject({ page: 1, class_id: 3 });
   await expect.element(again.getByRole("combobox")).toHaveTextContent("Maths 7 A");
+  again.unmount();
+
+  // The next school year has other classes.
+  subjectsStore.set({
+    assignments: [options[0], { ...options[1], label: "Maths 8 A", class_id: 4 }],
+  });
+  const later = render(Search);
+  expect((await next()).params).toMatchObject({ class_id: 0 });
+  await expect.element(later.getByRole("combobox")).toHaveTextContent("All Subjects");
 });

@@ -1,5 +1,6 @@
 import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { navigate, path } from "../../core/router";
 import { API_SERVICE } from "../../core/server/service";
@@ -84,6 +85,12 @@ test("a press beside the list closes it, and a notification leads away", async (
 
   await bell.click();
   expect(document.body).toHaveClass("lock-scroll-notifications");
+  await userEvent.tab();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByText("New")).not.toBeInTheDocument();
+  await expect.element(bell).toHaveFocus();
+
+  await bell.click();
   await screen.getByText("New").click();
   await expect.element(screen.getByText("New")).not.toBeInTheDocument();
   expect(get(path)).toBe("/learner/assignments");
