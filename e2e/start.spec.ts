@@ -107,3 +107,23 @@ test("a page comes together with its frame, and the next one before it is opened
   await next;
   await expect(page).toHaveURL("/teacher/assignments");
 });
+
+test("the home asks for what it shows before its frame is drawn, and once", async ({ page }) => {
+  const asked: string[] = [];
+  page.on("request", (request) => {
+    const [, operation] = request.url().split("/api/");
+    if (operation) asked.push(operation);
+  });
+  await openAs(page, "learner", "/learner/dashboard");
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+  await page.waitForLoadState("networkidle");
+  const frame = asked.indexOf("user/notifications");
+  const home = [
+    "classes",
+    "learner/recommendations",
+    "learner/assignments",
+    "learner/stats/lessons",
+  ];
+  expect(asked.filter((operation) => home.includes(operation)).sort()).toEqual(home.sort());
+  for (const operation of home) expect(asked.indexOf(operation)).toBeLessThan(frame);
+});

@@ -2,7 +2,7 @@ import { derived, get } from "svelte/store";
 import Login from "./auth/Login.svelte";
 import { checkForTenant } from "./core/editions";
 import { EnumRoles } from "./core/enums";
-import { fetchPage, findRoute, type PageLoader, type Route } from "./core/router";
+import { fetchPage, findRoute, loadPage, type PageLoader, type Route } from "./core/router";
 import { Enum_Routs } from "./core/routes";
 import { roleHome } from "./core/session/role-home";
 import { temporaryUserStore, userStore } from "./core/stores";
@@ -149,4 +149,11 @@ export function fetchAhead(path: string): void {
   const address = findRoute(known, path) ? path : roleHome(get(activeRole));
   // What is lost now is asked for again when it is shown.
   fetchPage(known, address).catch(() => {});
+}
+
+/** The day begins at the home: what it shows is asked for before it is drawn. */
+export async function beginDay(): Promise<void> {
+  const home = roleHome(get(activeRole));
+  const frame = location.pathname === home && findRoute(get(routes), home);
+  if (frame && frame.load) (await loadPage(frame.load)).begin?.();
 }

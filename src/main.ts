@@ -15,7 +15,7 @@ import { storedTextsReady } from "./core/language";
 import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
-import { fetchAhead } from "./main-routes";
+import { beginDay, fetchAhead } from "./main-routes";
 import { leaveRefreshPage } from "./core/session/session";
 import { whenIdle } from "./core/when-idle";
 import { guardCoveredPage } from "./ui/cover";
@@ -47,6 +47,7 @@ async function start(): Promise<void> {
   }
 
   // The page is on its way meanwhile, together with the frame around it.
+  if (!host.device) beginDay().catch(console.error);
   fetchAhead(location.pathname);
   // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
   await storedTextsReady();

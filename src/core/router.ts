@@ -2,8 +2,8 @@ import { type Component } from "svelte";
 import { readonly, writable } from "svelte/store";
 import { withTexts } from "./language";
 
-/** A module whose default export is the page. */
-export type PageLoader = () => Promise<{ default: Component }>;
+/** A module whose default export is the page; `begin` asks for what it shows first. */
+export type PageLoader = () => Promise<{ default: Component; begin?: () => void }>;
 
 export type Route = {
   /** Ends in "/*" to match its prefix and all below it; ":name" stands for one segment. */

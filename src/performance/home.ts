@@ -1,16 +1,29 @@
 import { get } from "svelte/store";
-import { allDays, type AssignmentRow } from "../assignments/assignment-list";
+import { allDays, type AssignmentRow, loadAssignments } from "../assignments/assignment-list";
 import { loadClasses } from "../classes/list/class-list";
 import { classOptions } from "../classes/list/class-options";
-import { EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
+import { ACTIVITY_CHART_FILTER, TEACHER_DASHBOARD_FILTER } from "../core/constants";
+import { isAssignmentEnabled } from "../core/editions";
+import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
+import { getPersistedFilter, persistFilter } from "../core/filters";
 import type { ClassRecord, Id, LessonRecord } from "../core/records";
 import { callWebAPI, dataOf } from "../core/server/api";
+import { gateway } from "../core/server/gateway-state";
+import { isMerix } from "../core/settings";
 import { subjectsStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
+import { headStart } from "../core/values/head-start";
+import { lastDays } from "../reports/days";
 import { load, type Period } from "../reports/load";
+import { periodOf } from "../reports/ranges";
 import type { ReportPage } from "../reports/report-list.svelte";
 
-/** What the home pages of learners and teachers ask for. */
+/**
+ * What the home pages of learners and teachers ask for. The first questions of the day go out before
+ * the page is drawn.
+ */
+
+const OPEN_ASSIGNMENTS = 4;
 
 export type VerificationStatus = {
   is_email_verified: number | boolean;
@@ -31,11 +44,11 @@ declare module "../core/server/api" {
 }
 
 /** Every selector of classes offers what the home page has found. */
-export async function shareClasses(): Promise<ClassRecord[] | undefined> {
+export const shareClasses = headStart(async (): Promise<ClassRecord[] | undefined> => {
   const classes = await loadClasses();
   if (classes) subjectsStore.set({ assignments: classOptions(classes) });
   return classes;
-}
+});
 
 /** Some institutions recommend whole topics. */
 function recommendsTopics(): boolean {
@@ -43,13 +56,48 @@ function recommendsTopics(): boolean {
   return Boolean(settings && JSON.parse(settings).is_topic_recommendation);
 }
 
+export const givesLearnersAssignments = () =>
+  isAssignmentEnabled() && !isMerix && !gateway.offlineModeAllowed;
+
 /** Nothing after a failure. */
-export async function loadRecommendations(): Promise<LessonRecord[] | undefined> {
+export const loadRecommendations = headStart(async (): Promise<LessonRecord[] | undefined> => {
   const data = await dataOf(
     callWebAPI(recommendsTopics() ? "learner_topic_recommendations" : "learner_recommendations"),
   );
   return data && (data.lessons ?? []).map((row) => ({ ...row, title: row.lesson_name }));
-}
+});
+
+/** What a learner has to do next. */
+export const loadOpenAssignments = headStart(async (): Promise<AssignmentRow[] | undefined> => {
+  const rows = await loadAssignments({ ...allDays(get(userStore)), class_id: 0 });
+  return rows
+    ?.filter(({ assignment_status }) => assignment_status !== EnumAssignmentStatus.COMPLETED)
+    .slice(0, OPEN_ASSIGNMENTS);
+});
+
+export type Activity = { labels: string[]; values: number[] };
+
+/** How many lessons a learner completed on each of the last days. */
+export const loadActivity = headStart(async (range: string): Promise<Activity | undefined> => {
+  const data = await load("learner_stats", periodOf(range));
+  if (!data) return;
+  const rows = data.result ?? [];
+  const days = lastDays(Number.parseInt(range));
+  return {
+    labels: days.map(({ label }) => label),
+    values: days.map(
+      ({ date }) => rows.find(({ on_date }) => on_date.startsWith(date))?.lessons_completed ?? 0,
+    ),
+  };
+});
+
+type KeptRange = { chartValue: string };
+
+export const keptRange = (): string =>
+  (getPersistedFilter<KeptRange>(ACTIVITY_CHART_FILTER) || { chartValue: "7 days" }).chartValue;
+
+export const keepRange = (chartValue: string): void =>
+  persistFilter({ chartValue } satisfies KeptRange, ACTIVITY_CHART_FILTER);
 
 export async function loadVerificationStatus(): Promise<VerificationStatus | undefined> {
   const data = await dataOf(callWebAPI("account_verification_status"));
@@ -62,13 +110,32 @@ const isUngraded = ({ assignment_type, total_graded, total_students }: Assignmen
   (!Number(total_graded) || Number(total_graded) !== Number(total_students));
 
 /** A page of a teacher's assignments, without those that are graded; 0 stands for all classes. */
-export async function loadUngraded(
-  class_id: Id,
-  page: number,
-): Promise<ReportPage<AssignmentRow> | undefined> {
-  const fields = { ...allDays(get(userStore)), class_id, page };
-  const data = await load("teacher_assignments", fields);
-  return (
-    data && { rows: (data.result ?? []).filter(isUngraded), total_pages: data.total_pages ?? 1 }
-  );
+export const loadUngraded = headStart(
+  async (class_id: Id, page: number): Promise<ReportPage<AssignmentRow> | undefined> => {
+    const fields = { ...allDays(get(userStore)), class_id, page };
+    const data = await load("teacher_assignments", fields);
+    return (
+      data && { rows: (data.result ?? []).filter(isUngraded), total_pages: data.total_pages ?? 1 }
+    );
+  },
+);
+
+type KeptClass = { class_id: Id };
+
+export const keptClass = (): Id =>
+  (getPersistedFilter<KeptClass>(TEACHER_DASHBOARD_FILTER) || { class_id: 0 }).class_id ?? 0;
+
+export const keepClass = (class_id: Id): void =>
+  persistFilter({ class_id } satisfies KeptClass, TEACHER_DASHBOARD_FILTER);
+
+export function beginLearnerHome(): void {
+  shareClasses.begin();
+  loadRecommendations.begin();
+  if (givesLearnersAssignments()) loadOpenAssignments.begin();
+  loadActivity.begin(keptRange());
+}
+
+export function beginTeacherHome(): void {
+  shareClasses.begin();
+  if (isAssignmentEnabled()) loadUngraded.begin(keptClass(), 1);
 }
