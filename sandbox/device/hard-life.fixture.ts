@@ -3,7 +3,7 @@ import type { Database } from "@sqlite.org/sqlite-wasm";
 import { TextReader, Uint8ArrayWriter, ZipWriter } from "@zip.js/zip.js";
 import type { Device, StoredFile } from "../../src/core/host/host";
 import { unpack } from "../../src/hosts/package";
-import { fetchFiles } from "../../src/hosts/transfer";
+import { fetchFiles, type Pieces, wholeOf } from "../../src/hosts/transfer";
 import { loadSqlite, runStatements, writeWhole } from "../../src/offline/database/sqlite";
 import { extractQueries, isResultNeeded } from "../../src/offline/database/statements";
 import type { School } from "../operation";
@@ -145,9 +145,9 @@ export async function hardLife(seed: number, user_id: number) {
       if (!hasRoom) throw new Error("QuotaExceededError");
     }
 
-    async function store(url: string, content: ReadableStream): Promise<StoredFile> {
+    async function store(url: string, content: Pieces): Promise<StoredFile> {
       const guid = `file:///data/${files.size}`;
-      const data = new Uint8Array(await new Response(content).arrayBuffer());
+      const data = await wholeOf(content);
       return step(() => {
         takeRoom();
         files.set(guid, data);
@@ -167,9 +167,7 @@ export async function hardLife(seed: number, user_id: number) {
         }),
       downloadFiles: (urls, transfer, isPlayer) =>
         fetchFiles(urls, transfer, async (url, content) =>
-          isPlayer
-            ? { url, guid: "", data: new Uint8Array(await new Response(content).arrayBuffer()) }
-            : store(url, content),
+          isPlayer ? { url, guid: "", data: await wholeOf(content) } : store(url, content),
         ),
       async extractZip(archive, folder = "") {
         // A package has many files: the program may end between any of them.

@@ -6,7 +6,7 @@ import { uniqueId } from "../core/values/unique-id";
 import { browser } from "./browser";
 import { deviceRefusals } from "./device-roles";
 import { queryThrough } from "./host-program";
-import { fetchFiles } from "./transfer";
+import { fetchFiles, wholeOf } from "./transfer";
 
 /** What the desktop shell offers to the page that it holds. */
 export type DesktopShell = {
@@ -80,7 +80,7 @@ const device: Device = {
   downloadFiles: (urls, transfer, isPlayer) =>
     fetchFiles(urls, transfer, async (url, content) => {
       const extension = isPlayer ? (/\.\w+$/.exec(url)?.[0].toLowerCase() ?? "") : "";
-      const data = new Uint8Array(await new Response(content).arrayBuffer());
+      const data = await wholeOf(content);
       return { url, guid: uniqueId() + extension, data };
     }),
   writeFiles: (files) => invoke("write-files", files),

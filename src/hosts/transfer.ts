@@ -3,10 +3,44 @@ import type { Transfer } from "../core/host/host";
 /** Reports of a transfer that come faster than this help nobody. */
 const REPORT_EVERY = 50;
 
+/** What comes of a file; each piece holds until the next one is asked for. */
+export type Pieces = AsyncIterable<Uint8Array<ArrayBuffer>>;
+
+type Body = ReadableStream<Uint8Array<ArrayBuffer>>;
+
+const PIECE = 256 * 1024;
+
+/** Reads into the memory that it is given; older web views give every piece memory of its own. */
+function readerOf(body: Body) {
+  try {
+    const reader = body.getReader({ mode: "byob" });
+    return { reader, read: (room: Uint8Array<ArrayBuffer>) => reader.read(room) };
+  } catch {
+    const reader = body.getReader();
+    return { reader, read: () => reader.read() };
+  }
+}
+
+/** A phone has less memory than a film is large: every piece comes into the same. */
+async function* piecesOf(body: Body): AsyncGenerator<Uint8Array<ArrayBuffer>> {
+  const { reader, read } = readerOf(body);
+  let room = new Uint8Array(PIECE);
+  try {
+    for (;;) {
+      const { value, done } = await read(room);
+      if (done) return;
+      yield value!;
+      room = new Uint8Array(value!.buffer);
+    }
+  } finally {
+    await reader.cancel();
+  }
+}
+
 async function fetchFile<Stored>(
   url: string,
   { signal, progressed, completed }: Transfer,
-  store: (url: string, content: ReadableStream<Uint8Array<ArrayBuffer>>) => Promise<Stored>,
+  store: (url: string, content: Pieces) => Promise<Stored>,
 ): Promise<Stored> {
   // Kept here, it need not lie in the browser's cache as well.
   const reply = await fetch(url, { signal, cache: "no-store" });
@@ -15,20 +49,27 @@ async function fetchFile<Stored>(
   const total = Number(reply.headers.get("content-length"));
   let loaded = 0;
   let reported = 0;
-  const counter = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-    transform(part, controller) {
-      loaded += part.byteLength;
+  async function* counted(body: Body) {
+    for await (const piece of piecesOf(body)) {
+      loaded += piece.byteLength;
       const isDue = loaded === total || performance.now() - reported > REPORT_EVERY;
       if (total && isDue && !signal?.aborted) {
         reported = performance.now();
         progressed(url, loaded, total);
       }
-      controller.enqueue(part);
-    },
-  });
-  const stored = await store(url, reply.body.pipeThrough(counter));
+      yield piece;
+    }
+  }
+  const stored = await store(url, counted(reply.body));
   completed(url, loaded);
   return stored;
+}
+
+/** The whole file, for those who can do nothing with a part of it. */
+export async function wholeOf(content: Pieces): Promise<Uint8Array<ArrayBuffer>> {
+  const pieces: Uint8Array<ArrayBuffer>[] = [];
+  for await (const piece of content) pieces.push(piece.slice());
+  return new Uint8Array(await new Blob(pieces).arrayBuffer());
 }
 
 /**
@@ -38,7 +79,7 @@ async function fetchFile<Stored>(
 export async function fetchFiles<Stored>(
   urls: string[],
   transfer: Transfer,
-  store: (url: string, content: ReadableStream<Uint8Array<ArrayBuffer>>) => Promise<Stored>,
+  store: (url: string, content: Pieces) => Promise<Stored>,
   forget?: (stored: Stored) => Promise<unknown>,
 ): Promise<Stored[]> {
   const stop = new AbortController();

@@ -1,7 +1,7 @@
 import type { Device, StoredContent } from "../../core/host/host";
 import { uniqueId } from "../../core/values/unique-id";
 import { unpack } from "../package";
-import { fetchFiles } from "../transfer";
+import { fetchFiles, wholeOf } from "../transfer";
 
 /**
  * The phone's file store, in the private storage of the web view: "data" holds what was downloaded,
@@ -71,9 +71,18 @@ export const files = {
         const path = `data/${uniqueId()}${extension}`;
         const guid = NATIVE + path;
         if (isPlayer) {
-          return { url, guid, data: new Uint8Array(await new Response(content).arrayBuffer()) };
+          return { url, guid, data: await wholeOf(content) };
         }
-        await write(path, (file) => content.pipeTo(file));
+        await write(path, async (file) => {
+          const writer = file.getWriter();
+          try {
+            for await (const piece of content) await writer.write(piece);
+            await writer.close();
+          } catch (error) {
+            await writer.abort();
+            throw error;
+          }
+        });
         return { url, guid };
       },
       async ({ guid, data }) => data || remove(pathOf(guid)),
