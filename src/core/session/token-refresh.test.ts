@@ -31,7 +31,19 @@ beforeEach(async () => {
     );
 });
 
+let comeBack = () => {};
+vi.stubGlobal("addEventListener", (_: string, hear: () => void) => (comeBack = hear));
 keepTokenFresh();
+
+test("a token that ran out while the machine slept is refreshed when its user is back", () => {
+  userStore.set({ ...user, token_exp: utc(60) });
+  comeBack();
+  expect(request).not.toHaveBeenCalled();
+  vi.useFakeTimers({ now: Date.now() + 90 * 60_000, toFake: ["Date"] });
+  comeBack();
+  vi.useRealTimers();
+  expect(request).toHaveBeenCalledOnce();
+});
 
 test.each([
   ["29 minutes before the end", { token_exp: utc(29.9) }, 1],

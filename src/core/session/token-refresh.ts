@@ -82,13 +82,18 @@ function isDue({ storage_time, token_exp }: UserSession): boolean {
   return dayjs.utc(token_exp).diff(dayjs.utc(), "minute") < REFRESH_WITHIN_MINUTES;
 }
 
-/** Keeps the session's token fresh, on changes of the user and by the clock. */
+/** Keeps the session's token fresh: on changes of the user, when the user comes back, by the clock. */
 export function keepTokenFresh(): void {
   let lastRefreshToken = "";
+  const refreshIfDue = (user: UserSession) => isDue(user) && refreshSession(user.refresh_token);
   userStore.subscribe((user) => {
     if (!user) return;
-    if (isDue(user)) refreshSession(user.refresh_token);
+    refreshIfDue(user);
     if (user.refresh_token) lastRefreshToken = user.refresh_token;
   });
+  // The clock of the page stands still while the machine sleeps, and the token runs out all the same.
+  for (const event of ["focus", "visibilitychange"]) {
+    globalThis.addEventListener?.(event, () => refreshIfDue(get(userStore) ?? {}));
+  }
   startTokenRefresh(() => refreshSession(lastRefreshToken));
 }
