@@ -1,8 +1,8 @@
 import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
 import { getPersistedFilter, persistFilter } from "../filters";
-import { LanguageStore } from "../language";
-import { logoutUser, refuseForeignLink, reloadPage } from "./session";
+import { chooseLanguage, LanguageEnum, LanguageStore, workInEnglish } from "../language";
+import { logoutUser, refuseForeignLink, reloadPage, returnToSignIn } from "./session";
 import { commonStore, emailStore, rememberstore, unsentProgress, userStore } from "../stores";
 
 const address = location.href;
@@ -27,6 +27,13 @@ test("a session that ends is over, and the device keeps what is not the session'
   expect(JSON.parse(localStorage.language)).toEqual(language);
   expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
   expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
+});
+
+test("a principal whose session the server ends leaves the device its language", async () => {
+  await chooseLanguage(LanguageEnum[2]);
+  workInEnglish();
+  returnToSignIn();
+  await expect.poll(() => get(LanguageStore).currentSystemLanguage).toBe("dari");
 });
 
 test("a sign-out keeps what the school has not heard, from other windows too", () => {

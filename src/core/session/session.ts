@@ -1,6 +1,6 @@
 import { get, type Writable } from "svelte/store";
 import { gateway } from "../server/gateway-state";
-import { getLang, LanguageStore } from "../language";
+import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
 import { navigate } from "../router";
 import { Enum_Routs } from "../routes";
@@ -87,11 +87,17 @@ function endLinkSession(): void {
   reloadPage();
 }
 
+/** Lets somebody else sign in, in the language of the device. */
+function giveWay(): void {
+  logoutUser();
+  void returnToChosenLanguage();
+  navigate(Enum_Routs.LOGIN.link);
+}
+
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
-  if (get(temporaryUserStore)?.auth_token) return endLinkSession();
-  logoutUser();
-  navigate(Enum_Routs.LOGIN.link);
+  if (get(temporaryUserStore)?.auth_token) endLinkSession();
+  else giveWay();
 }
 
 /**
@@ -100,8 +106,7 @@ export function returnToSignIn(): void {
  */
 export function refuseForeignLink({ u }: EmailLink): boolean {
   if (u !== undefined && u === String(get(userStore)?.user_id)) return false;
-  logoutUser();
-  navigate(Enum_Routs.LOGIN.link);
+  giveWay();
   return true;
 }
 
