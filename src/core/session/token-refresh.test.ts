@@ -33,6 +33,8 @@ beforeEach(async () => {
 
 let comeBack = () => {};
 vi.stubGlobal("addEventListener", (_: string, hear: () => void) => (comeBack = hear));
+const hasFocus = vi.fn(() => true);
+vi.stubGlobal("document", { hasFocus });
 keepTokenFresh();
 
 test("a token that ran out while the machine slept is refreshed when its user is back", () => {
@@ -40,6 +42,9 @@ test("a token that ran out while the machine slept is refreshed when its user is
   comeBack();
   expect(request).not.toHaveBeenCalled();
   vi.useFakeTimers({ now: Date.now() + 90 * 60_000, toFake: ["Date"] });
+  hasFocus.mockReturnValueOnce(false);
+  comeBack();
+  expect(request).not.toHaveBeenCalled();
   comeBack();
   vi.useRealTimers();
   expect(request).toHaveBeenCalledOnce();

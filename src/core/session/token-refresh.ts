@@ -93,7 +93,10 @@ export function keepTokenFresh(): void {
   });
   // The clock of the page stands still while the machine sleeps, and the token runs out all the same.
   for (const event of ["focus", "visibilitychange"]) {
-    globalThis.addEventListener?.(event, () => refreshIfDue(get(userStore) ?? {}));
+    globalThis.addEventListener?.(event, () => {
+      // Another window that came back at the same time would send the same token.
+      if (document.hasFocus()) refreshIfDue(get(userStore) ?? {});
+    });
   }
   startTokenRefresh(() => refreshSession(lastRefreshToken));
 }
