@@ -142,7 +142,9 @@ export const assignmentDrafts = persist(
 
 // What pages hand to each other and find again
 
-export const routerStore = persist(writable<NavigationContext>({}), local, "router");
+export const routerStore = persist(writable<NavigationContext>({}), local, "router", {
+  isOwn: true,
+});
 export const updateRouterStore = merge(routerStore);
 
 /** Written through `persistFilter`; null after a sign-out. */

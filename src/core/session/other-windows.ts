@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { local } from "../persist";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
-import { updateUserStore, userStore } from "../stores";
+import { routerStore, updateUserStore, userStore } from "../stores";
 import { forgetInWindow } from "./session";
 
 /**
@@ -34,8 +34,9 @@ function follow(written?: string | null): void {
   const stored = storedUser();
   if (!user?.auth_token || !stored) return;
   if (!isSameSession(stored, user)) {
-    forgetInWindow();
     // Nothing of the former user may be left in memory, from where it would be stored again.
+    forgetInWindow();
+    routerStore.set({});
     location.replace((isSamePerson(stored, user) ? Enum_Routs.MAIN : Enum_Routs.LOGIN).link);
   } else if (written) {
     const other: UserSession = JSON.parse(written);
