@@ -1,7 +1,11 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
+import { above } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
+import { host } from "../host/host";
 import { callWebAPI, replyOf } from "../server/api";
+import { checkInternetStatus } from "../server/connectivity";
+import { gateway } from "../server/gateway-state";
 import type { UserSession } from "../records";
 import { isSameSession, storedUser, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
@@ -67,11 +71,19 @@ async function renewTokens(token: string): Promise<void> {
     // A session that came by a link does not live by this token.
     if (user.refresh_token !== token || get(temporaryUserStore)?.auth_token) return;
     if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
+    else if (host.device) void signInByDevice();
     else returnToSignIn();
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
   }
+}
+
+/** A device knows how to sign its user in, however long it lay in a drawer. */
+async function signInByDevice(): Promise<void> {
+  const refused = gateway.header.Authorization;
+  await above.silentLogin?.(refused);
+  if (checkInternetStatus() && gateway.header.Authorization === refused) returnToSignIn();
 }
 
 function isDue({ storage_time, token_exp }: UserSession): boolean {
