@@ -2,8 +2,7 @@ import { get } from "svelte/store";
 import { local } from "../persist";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
-import { routerStore, updateUserStore, userStore } from "../stores";
-import { forgetInWindow } from "./session";
+import { forgetInWindow, routerStore, updateUserStore, userStore } from "../stores";
 
 /**
  * The windows of a browser share its storage, and with it one signed-in user: the last sign-in or

@@ -9,13 +9,10 @@ import {
   certificateShownStore,
   credentialsStore,
   filterStore,
-  gradesStore,
-  NO_TEMPORARY_SESSION,
+  forgetInWindow,
   nomenclatureStore,
-  regionsStore,
   rememberstore,
   routerStore,
-  subjectsStore,
   temporaryUserStore,
   unsentProgress,
   userStore,
@@ -43,14 +40,6 @@ function stopTokenRefresh(): void {
 /** A sign-out empties storage; this writes what a store still holds back to it. */
 export function writeBack<Value>(store: Writable<Value>): void {
   store.update((value) => value);
-}
-
-/** Forgets what this window alone holds of its user. */
-export function forgetInWindow(): void {
-  temporaryUserStore.set(NO_TEMPORARY_SESSION);
-  subjectsStore.set(null);
-  gradesStore.set([]);
-  regionsStore.set([]);
 }
 
 /** What is the device's, or still has to reach the server. */
