@@ -43,6 +43,21 @@ test("what another window has stored is taken over, but not written again", () =
   expect(storage.getItem("key")).toBe("[1,2,3]");
 });
 
+test("a window that is reloaded goes on with its own value, whatever the others have stored", () => {
+  const page = new EventTarget();
+  vi.stubGlobal("addEventListener", page.addEventListener.bind(page));
+  const storage = memory();
+  persist(writable({ class_id: 1 }), storage, "key", { isOwn: true });
+  const leave = () => page.dispatchEvent(new Event("pagehide"));
+  storage.setItem("key", '{"class_id":2}');
+  leave();
+  expect(storage.getItem("key")).toBe('{"class_id":2}');
+  page.dispatchEvent(Object.assign(new Event("storage"), { key: "key" }));
+  leave();
+  expect(storage.getItem("key")).toBe('{"class_id":1}');
+  vi.unstubAllGlobals();
+});
+
 test("a full storage keeps the value in memory and tells the subscribers", () => {
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
   const storage = memory();

@@ -54,13 +54,14 @@ export function readAgain(store: object): void {
 
 /**
  * Binds a store to a key: restores the stored value and writes every change back. Several windows
- * may add to a shared one: each goes on from what the others have stored.
+ * may add to a shared one: each goes on from what the others have stored. Of one that is each
+ * window's own, a reload finds what this window had.
  */
 export function persist<Value>(
   store: Writable<Value>,
   storage: KeyValueStorage,
   key: string,
-  { isShared = false } = {},
+  { isShared = false, isOwn = false } = {},
 ): Writable<Value> {
   const initial = get(store);
   /** What memory holds is in storage, too. */
@@ -77,6 +78,11 @@ export function persist<Value>(
   read();
   readers.set(store, read);
   if (isShared) globalThis.addEventListener?.("storage", (event) => event.key === key && read());
+  if (isOwn) {
+    let isOverwritten = false;
+    globalThis.addEventListener?.("storage", (event) => (isOverwritten ||= event.key === key));
+    globalThis.addEventListener?.("pagehide", () => isOverwritten && store.update((own) => own));
+  }
 
   store.subscribe((value) => {
     // What was read is there already, and another window may have written again since.

@@ -1,4 +1,4 @@
-import { type Writable, writable } from "svelte/store";
+import { get, type Writable, writable } from "svelte/store";
 import { local, persist, session } from "./persist";
 import type {
   Attachment,
@@ -29,7 +29,6 @@ export const userStore = persist(
   local,
   "user",
 );
-export const setUserStore = (user: UserSession) => userStore.set(user);
 export const updateUserStore = merge(userStore);
 
 export const NO_TEMPORARY_SESSION: UserSession = {
@@ -142,7 +141,9 @@ export const assignmentDrafts = persist(
 
 // What pages hand to each other and find again
 
-export const routerStore = persist(writable<NavigationContext>({}), local, "router");
+export const routerStore = persist(writable<NavigationContext>({}), local, "router", {
+  isOwn: true,
+});
 export const updateRouterStore = merge(routerStore);
 
 /** Written through `persistFilter`; null after a sign-out. */
@@ -199,3 +200,28 @@ export const clickerAttendance = persist(
 export const NOTHING_REMEMBERED = { is_remember: false, email: "" };
 export const rememberstore = persist(writable(NOTHING_REMEMBERED), local, "rememberstore");
 export const credentialsStore = persist(writable({ email: "" }), local, "credentialsStore");
+
+// Who works in this window
+
+/** Forgets what this window alone holds of its user. */
+export function forgetInWindow(): void {
+  temporaryUserStore.set(NO_TEMPORARY_SESSION);
+  subjectsStore.set(null);
+  gradesStore.set([]);
+  regionsStore.set([]);
+}
+
+/**
+ * Stores the session of a sign-in. Not everybody signs out before the next one comes, who must not
+ * get the rights of a session that came by a link, nor go on with somebody else's work.
+ */
+export function setUserStore(user: UserSession): void {
+  const { auth_token, user_id } = get(userStore) ?? {};
+  const isSomebodyElse = auth_token && String(user_id) !== String(user.user_id);
+  if (isSomebodyElse || get(temporaryUserStore)?.auth_token) {
+    forgetInWindow();
+    routerStore.set({});
+    filterStore.set(null);
+  }
+  userStore.set(user);
+}

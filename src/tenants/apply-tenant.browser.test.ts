@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { LanguageStore } from "../core/language";
+import { API_SERVICE } from "../core/server/service";
 import { configStore, type TenantConfig } from "../core/tenant";
 import { applyOwnTenant, ConfigureTenant, getProvincesData, handleLanguage } from "./apply-tenant";
 import { Config, HalvexAppConfig } from "./built-in";
@@ -67,5 +68,11 @@ test("the host's provinces, or none when the server fails", async () => {
   const [province] = await getProvincesData();
   expect(province).toMatchObject({ id: expect.any(Number), districts: expect.any(Array) });
   await spoilNextLookUp("status=500");
+  expect(await getProvincesData()).toEqual([]);
+});
+
+test.each(["{}", "", "[{"])("a region table that holds %j has no provinces", async (stored) => {
+  const data = [{ ...Config[0], regions_metadata: stored }] as never;
+  vi.spyOn(API_SERVICE, "request").mockResolvedValueOnce({ error_code: 0, data });
   expect(await getProvincesData()).toEqual([]);
 });

@@ -6,6 +6,7 @@ import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from ".
 import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
 import type { ApiReply } from "../core/records";
 import { configStore, type TenantConfig } from "../core/tenant";
+import { readList } from "../core/values/lists";
 import { Config, HalvexAppConfig, ZEP_Config } from "./built-in";
 import { applyColours } from "./colours";
 import type { Province } from "./provinces";
@@ -56,7 +57,7 @@ async function tenantsOfThisHost(
 /** The provinces in which this host's institution has learners; none when there is no answer. */
 export async function getProvincesData(): Promise<Province[]> {
   const [tenant] = await tenantsOfThisHost(true).catch(() => []);
-  return JSON.parse(tenant?.regions_metadata || "null") ?? [];
+  return readList(tenant?.regions_metadata);
 }
 
 declare global {

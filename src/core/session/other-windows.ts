@@ -2,8 +2,7 @@ import { get } from "svelte/store";
 import { local } from "../persist";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
-import { updateUserStore, userStore } from "../stores";
-import { forgetInWindow } from "./session";
+import { forgetInWindow, routerStore, updateUserStore, userStore } from "../stores";
 
 /**
  * The windows of a browser share its storage, and with it one signed-in user: the last sign-in or
@@ -34,8 +33,9 @@ function follow(written?: string | null): void {
   const stored = storedUser();
   if (!user?.auth_token || !stored) return;
   if (!isSameSession(stored, user)) {
-    forgetInWindow();
     // Nothing of the former user may be left in memory, from where it would be stored again.
+    forgetInWindow();
+    routerStore.set({});
     location.replace((isSamePerson(stored, user) ? Enum_Routs.MAIN : Enum_Routs.LOGIN).link);
   } else if (written) {
     const other: UserSession = JSON.parse(written);

@@ -1,9 +1,19 @@
 import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
 import { getPersistedFilter, persistFilter } from "../filters";
-import { LanguageStore } from "../language";
-import { logoutUser, refuseForeignLink, reloadPage } from "./session";
-import { commonStore, emailStore, rememberstore, unsentProgress, userStore } from "../stores";
+import { chooseLanguage, LanguageEnum, LanguageStore, workInEnglish } from "../language";
+import { logoutUser, refuseForeignLink, reloadPage, returnToSignIn } from "./session";
+import { gateway } from "../server/gateway-state";
+import {
+  commonStore,
+  emailStore,
+  rememberstore,
+  routerStore,
+  setUserStore,
+  temporaryUserStore,
+  unsentProgress,
+  userStore,
+} from "../stores";
 
 const address = location.href;
 afterEach(() => history.replaceState(null, "", address));
@@ -27,6 +37,27 @@ test("a session that ends is over, and the device keeps what is not the session'
   expect(JSON.parse(localStorage.language)).toEqual(language);
   expect(JSON.parse(localStorage.rememberstore)).toEqual(remembered);
   expect(JSON.parse(sessionStorage.email)).toEqual({ emailURLCode: "code" });
+});
+
+test("a principal whose session the server ends leaves the device its language", async () => {
+  await chooseLanguage(LanguageEnum[2]);
+  workInEnglish();
+  returnToSignIn();
+  await expect.poll(() => get(LanguageStore).currentSystemLanguage).toBe("dari");
+});
+
+test("who signs in over another session has the own rights, and nothing of the other's work", () => {
+  userStore.set({ user_id: 7, auth_token: "theirs" });
+  temporaryUserStore.set({ auth_token: "of a link", active_role: "campusadmin" });
+  routerStore.set({ class_id: 5 });
+  persistFilter({ grade: "5" }, "classes");
+  setUserStore({ user_id: 8, auth_token: "own" });
+  expect(gateway.header.Authorization).toBe("Bearer own");
+  expect([get(routerStore), getPersistedFilter("classes")]).toEqual([{}, ""]);
+
+  routerStore.set({ class_id: 6 });
+  setUserStore({ user_id: "8", auth_token: "renewed" });
+  expect(get(routerStore)).toEqual({ class_id: 6 });
 });
 
 test("a sign-out keeps what the school has not heard, from other windows too", () => {

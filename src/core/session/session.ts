@@ -1,6 +1,6 @@
 import { get, type Writable } from "svelte/store";
 import { gateway } from "../server/gateway-state";
-import { getLang, LanguageStore } from "../language";
+import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
 import { navigate } from "../router";
 import { Enum_Routs } from "../routes";
@@ -9,13 +9,10 @@ import {
   certificateShownStore,
   credentialsStore,
   filterStore,
-  gradesStore,
-  NO_TEMPORARY_SESSION,
+  forgetInWindow,
   nomenclatureStore,
-  regionsStore,
   rememberstore,
   routerStore,
-  subjectsStore,
   temporaryUserStore,
   unsentProgress,
   userStore,
@@ -43,14 +40,6 @@ function stopTokenRefresh(): void {
 /** A sign-out empties storage; this writes what a store still holds back to it. */
 export function writeBack<Value>(store: Writable<Value>): void {
   store.update((value) => value);
-}
-
-/** Forgets what this window alone holds of its user. */
-export function forgetInWindow(): void {
-  temporaryUserStore.set(NO_TEMPORARY_SESSION);
-  subjectsStore.set(null);
-  gradesStore.set([]);
-  regionsStore.set([]);
 }
 
 /** What is the device's, or still has to reach the server. */
@@ -87,11 +76,17 @@ function endLinkSession(): void {
   reloadPage();
 }
 
+/** Lets somebody else sign in, in the language of the device. */
+function giveWay(): void {
+  logoutUser();
+  void returnToChosenLanguage();
+  navigate(Enum_Routs.LOGIN.link);
+}
+
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
-  if (get(temporaryUserStore)?.auth_token) return endLinkSession();
-  logoutUser();
-  navigate(Enum_Routs.LOGIN.link);
+  if (get(temporaryUserStore)?.auth_token) endLinkSession();
+  else giveWay();
 }
 
 /**
@@ -100,8 +95,7 @@ export function returnToSignIn(): void {
  */
 export function refuseForeignLink({ u }: EmailLink): boolean {
   if (u !== undefined && u === String(get(userStore)?.user_id)) return false;
-  logoutUser();
-  navigate(Enum_Routs.LOGIN.link);
+  giveWay();
   return true;
 }
 

@@ -1,10 +1,12 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
+import { above } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
+import { type Device, host, useHost } from "../host/host";
 import { local as storage } from "../persist";
 import { API_SERVICE } from "../server/service";
-import { userStore } from "../stores";
+import { updateUserStore, userStore } from "../stores";
 import { keepTokenFresh, refreshSettled, renewSession } from "./token-refresh";
 
 const navigate = vi.hoisted(() => vi.fn());
@@ -31,7 +33,24 @@ beforeEach(async () => {
     );
 });
 
+let comeBack = () => {};
+vi.stubGlobal("addEventListener", (_: string, hear: () => void) => (comeBack = hear));
+const hasFocus = vi.fn(() => true);
+vi.stubGlobal("document", { hasFocus });
 keepTokenFresh();
+
+test("a token that ran out while the machine slept is refreshed when its user is back", () => {
+  userStore.set({ ...user, token_exp: utc(60) });
+  comeBack();
+  expect(request).not.toHaveBeenCalled();
+  vi.useFakeTimers({ now: Date.now() + 90 * 60_000, toFake: ["Date"] });
+  hasFocus.mockReturnValueOnce(false);
+  comeBack();
+  expect(request).not.toHaveBeenCalled();
+  comeBack();
+  vi.useRealTimers();
+  expect(request).toHaveBeenCalledOnce();
+});
 
 test.each([
   ["29 minutes before the end", { token_exp: utc(29.9) }, 1],
@@ -70,6 +89,22 @@ test("a session whose refresh is refused has ended", async () => {
   await refreshSettled();
   expect(get(userStore)).toEqual({});
   expect(navigate).toHaveBeenCalledExactlyOnceWith("/login");
+});
+
+test.each([
+  ["signs in by itself", "by the device", "by the device"],
+  ["may be refused, too", "old", undefined],
+])("a device %s", async (_, auth_token, result) => {
+  const browser = host;
+  useHost({ ...host, device: {} as Device });
+  vi.stubGlobal("navigator", { onLine: true });
+  above.silentLogin = vi.fn(async () => updateUserStore({ auth_token }));
+  userStore.set({ ...user, token_exp: utc(5) });
+  answer(refused);
+  await refreshSettled();
+  await vi.waitFor(() => expect(get(userStore).auth_token).toBe(result));
+  expect(above.silentLogin).toHaveBeenCalledExactlyOnceWith("Bearer old");
+  useHost(browser);
 });
 
 test("a token is used once, and its refusal says nothing of the next one", async () => {

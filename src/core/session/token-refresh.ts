@@ -1,7 +1,11 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
+import { above } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
+import { host } from "../host/host";
 import { callWebAPI, replyOf } from "../server/api";
+import { checkInternetStatus } from "../server/connectivity";
+import { gateway } from "../server/gateway-state";
 import type { UserSession } from "../records";
 import { isSameSession, storedUser, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
@@ -67,11 +71,19 @@ async function renewTokens(token: string): Promise<void> {
     // A session that came by a link does not live by this token.
     if (user.refresh_token !== token || get(temporaryUserStore)?.auth_token) return;
     if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
+    else if (host.device) void signInByDevice();
     else returnToSignIn();
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
   }
+}
+
+/** A device knows how to sign its user in, however long it lay in a drawer. */
+async function signInByDevice(): Promise<void> {
+  const refused = gateway.header.Authorization;
+  await above.silentLogin?.(refused);
+  if (checkInternetStatus() && gateway.header.Authorization === refused) returnToSignIn();
 }
 
 function isDue({ storage_time, token_exp }: UserSession): boolean {
@@ -82,13 +94,21 @@ function isDue({ storage_time, token_exp }: UserSession): boolean {
   return dayjs.utc(token_exp).diff(dayjs.utc(), "minute") < REFRESH_WITHIN_MINUTES;
 }
 
-/** Keeps the session's token fresh, on changes of the user and by the clock. */
+/** Keeps the session's token fresh: on changes of the user, when the user comes back, by the clock. */
 export function keepTokenFresh(): void {
   let lastRefreshToken = "";
+  const refreshIfDue = (user: UserSession) => isDue(user) && refreshSession(user.refresh_token);
   userStore.subscribe((user) => {
     if (!user) return;
-    if (isDue(user)) refreshSession(user.refresh_token);
+    refreshIfDue(user);
     if (user.refresh_token) lastRefreshToken = user.refresh_token;
   });
+  // The clock of the page stands still while the machine sleeps, and the token runs out all the same.
+  for (const event of ["focus", "visibilitychange"]) {
+    globalThis.addEventListener?.(event, () => {
+      // Another window that came back at the same time would send the same token.
+      if (document.hasFocus()) refreshIfDue(get(userStore) ?? {});
+    });
+  }
   startTokenRefresh(() => refreshSession(lastRefreshToken));
 }

@@ -16,6 +16,8 @@ export function isNewer(version: string, installed: string): boolean {
 
 /** Offers a newer app, where the deployment names a list of its versions. */
 export async function checkAndroidVersionAndUpdate(): Promise<void> {
+  // Whoever closed the app to update it has not answered the question of the last run.
+  updateInternetStore({ isAndroidAppUpdate: false });
   const installed = shell().version;
   if (!installed || !APP_VERSIONS) return;
   try {

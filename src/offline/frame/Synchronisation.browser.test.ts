@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { API_SERVICE } from "../../core/server/service";
 import { OFFLINE_TOKEN } from "../../core/constants";
-import { setUserStore } from "../../core/stores";
+import { setUserStore, syncDownloadStore } from "../../core/stores";
 import { deviceData } from "../device-data";
 import Synchronisation from "./Synchronisation.svelte";
 
@@ -30,6 +30,8 @@ test("the overlay ends with the synchronisation, which waits for the right time"
   isClockValid(true);
   await screen.getByRole("button", { name: "Sync Again" }).click();
   await expect.element(screen.getByText("The synchronization is in progress")).toBeVisible();
+  syncDownloadStore.set({ syncDownloadData: { size: 2, totalDownloadSize: 8 } });
+  await expect.element(screen.getByRole("status")).toHaveTextContent("Please wait. 25%");
   end();
   await expect.element(screen.getByRole("status")).not.toBeInTheDocument();
 });

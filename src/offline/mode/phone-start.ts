@@ -9,7 +9,11 @@ import { refreshSettled } from "../../core/session/token-refresh";
 
 /** What an earlier run was in the middle of when it was cut off must not lock this one. */
 function forgetInterruptedWork(): void {
-  updateInternetStore({ isShowOfflinePage: false, isSyncInProgress: false });
+  updateInternetStore({
+    isShowOfflinePage: false,
+    isSyncInProgress: false,
+    isShowInternetChangePopup: false,
+  });
   // Whether to go on with a download is asked once the device has told of it.
   updateRouterStore({ showBlockingLoader: false, isShowResumePopup: false });
 }
