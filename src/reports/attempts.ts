@@ -1,5 +1,3 @@
-import dayjs from "dayjs";
-import utc from "dayjs/plugin/utc";
 import { getLang } from "../core/language";
 import { convertSecondsToMinutesAndSeconds } from "../core/values/durations";
 import { verifyDecimalNumbers } from "../core/values/numbers";
@@ -7,13 +5,10 @@ import { formatDate } from "../core/values/time";
 import type { Column } from "./PerformanceTable.svelte";
 import type { AttemptRow } from "./questions";
 
-dayjs.extend(utc);
-
 /** A learner's attempts as tables show them. */
 
 /** The day on which a UTC time was here. */
-export const dayOf = (time: string | null | undefined) =>
-  time ? formatDate(dayjs.utc(time).toDate()) : "N/A";
+export const dayOf = (time: string | null | undefined) => (time ? formatDate(time) : "N/A");
 
 /** A column of any rows that tell of work with questions. */
 type WorkColumn = Column<

@@ -41,7 +41,7 @@ test("a session that ends is over, and the device keeps what is not the session'
 
 test("a principal whose session the server ends leaves the device its language", async () => {
   await chooseLanguage(LanguageEnum[2]);
-  workInEnglish();
+  await workInEnglish();
   returnToSignIn();
   await expect.poll(() => get(LanguageStore).currentSystemLanguage).toBe("dari");
 });

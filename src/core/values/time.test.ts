@@ -14,6 +14,8 @@ const TEXTS = {
   PM: "p.m.",
   at: "at",
   January: "Janvier",
+  February: "Février",
+  March: "Mars",
   December: "Décembre",
   Just_now: "Just now",
   min_ago: "min ago",
@@ -85,6 +87,13 @@ test.each([
   expect(time.formatDate(date)).toBe(`January ${day}${suffix}, 2024`);
 });
 
+test("a server's time is of the day that it is here", () => {
+  const night = "2024-01-05 20:00:00";
+  expect(time.formatDate(night)).toBe("January 6th, 2024");
+  expect(time.formateToDate(night)).toBe("1/6/2024");
+  expect(time.formatDateAccordingToTimeZone(night)).toBe("6 January");
+});
+
 describe("in the zone of the signed-in user", () => {
   test("a day and a time of day may differ from the device's", () => {
     expect(time.formatDateAccordingToTimeZone("2024-01-31T22:00:00Z")).toBe("1 February");
@@ -92,6 +101,11 @@ describe("in the zone of the signed-in user", () => {
     setUserStore({ time_zone: "America/New_York" });
     expect(time.formatDateAccordingToTimeZone("2024-01-31T22:00:00Z")).toBe("31 January");
     expect(time.convertToLocalTime("15:04:00")).toMatch(/^10:04\sAM$/);
+  });
+
+  test("a zone that the device does not know is the device's own", () => {
+    setUserStore({ time_zone: "Pakistan Standard Time" });
+    expect(time.convertToLocalTime("15:04:00")).toMatch(/^7:34\sPM$/);
   });
 
   test("what is no date fails", () => {
@@ -127,11 +141,12 @@ test("ranges begin at the UTC date", () => {
 
 test("month options start with the first day and skip no short month", () => {
   expect(time.getMonthsWithYear("2023-12-31T08:00:00", "2024-03-01T08:00:00")).toEqual([
-    { label: "December 23", value: "2023-12-01T08:00:00" },
-    { label: "January 24", value: "2024-01-01T08:00:00" },
-    { label: "February 24", value: "2024-02-01T08:00:00" },
-    { label: "March 24", value: "2024-03-01T08:00:00" },
+    { label: "Décembre 23", value: "2023-12-01T08:00:00" },
+    { label: "Janvier 24", value: "2024-01-01T08:00:00" },
+    { label: "Février 24", value: "2024-02-01T08:00:00" },
+    { label: "Mars 24", value: "2024-03-01T08:00:00" },
   ]);
+  expect(time.getMonthsWithYear("2024-02-10T08:00:00", "2024-03-01T07:00:00")).toHaveLength(2);
   expect(time.getMonthsWithYear("2024-03-02", "2024-02-01")).toEqual([]);
   expect(time.getMonthsWithYear("never", "2024-02-01")).toEqual([]);
 });

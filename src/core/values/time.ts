@@ -86,7 +86,7 @@ export function getCurrentDate(date: DateInput) {
 export const getDayNameFromDate = (date: DateInput) => fromLocal(date).format("dddd");
 export const formatDateTime = (date: DateInput) => fromUTC(date).format("MMM D, YY h:mm A");
 export const formatDueDate = (date: DateInput) => fromUTC(date).format("DD/MM/YYYY, hh:mm: A");
-export const formateToDate = (date: DateInput) => fromLocal(date).format("M/D/YYYY");
+export const formateToDate = (date: DateInput) => fromUTC(date).format("M/D/YYYY");
 export const formateDateAndTime = (date: DateInput) => fromUTC(date).format("YYYY-MM-DD HH:mm");
 
 function withSuffix(day: number): string {
@@ -96,7 +96,7 @@ function withSuffix(day: number): string {
 
 /** "January 21st, 2024" */
 export function formatDate(date: DateInput): string {
-  const day = fromLocal(date);
+  const day = fromUTC(date);
   return day.isValid()
     ? `${day.format("MMMM")} ${withSuffix(day.date())}, ${day.year()}`
     : day.format();
@@ -104,7 +104,16 @@ export function formatDate(date: DateInput): string {
 
 // Times in the zone of the signed-in user
 
-const userZone = () => get(userStore)?.time_zone || undefined;
+/** Some records hold a name that the device does not know: there its own zone counts. */
+function userZone(): string | undefined {
+  const timeZone = get(userStore)?.time_zone || undefined;
+  try {
+    new Intl.DateTimeFormat(undefined, { timeZone });
+    return timeZone;
+  } catch {
+    return undefined;
+  }
+}
 
 /** A UTC time of day, "HH:mm:ss", as the user's clock shows it today. */
 export function convertToLocalTime(time: string): string {
@@ -118,7 +127,7 @@ export function convertToLocalTime(time: string): string {
 
 /** "5 January" */
 export function formatDateAccordingToTimeZone(date: DateInput): string {
-  const time = fromLocal(date);
+  const time = fromUTC(date);
   if (!time.isValid()) throw new Error("Invalid date format");
   return time
     .toDate()
@@ -140,10 +149,11 @@ export function getMonthsWithYear(
   end: DateInput,
 ): { label: string; value: string }[] {
   const months = [];
-  const last = fromLocal(end).valueOf();
+  const last = fromLocal(end).endOf("month").valueOf();
   for (let month = fromLocal(start).date(1); month.valueOf() <= last; month = month.add(1, "month"))
     months.push({
-      label: month.toDate().toLocaleDateString(undefined, { month: "long", year: "2-digit" }),
+      // A device in Dari would name the months of another calendar.
+      label: `${getLang(month.format("MMMM"))} ${month.format("YY")}`,
       value: month.format(DATE_AND_TIME),
     });
   return months;
