@@ -49,17 +49,18 @@ test.each<[ModalType, number[]]>([
   expect(collectSelectedContentIds(selection.items)).toEqual(chosen);
 });
 
-test("a kind of content is here when all courses of the chosen subjects have it", async () => {
+test("a kind of content is here when all chosen courses have it; whole courses aren't fetched anew", async () => {
   const course = (course_id: number, content_types: string[]) => ({
     ...{ course_id, content_types, content_ids: [], grade: "10", subject: "Science" },
   });
-  const courses = [course(81, ["video", "game"]), course(82, ["video"])];
+  const all = ["assessment", "video", "game", "others"];
+  const courses = [course(81, ["video", "game"]), course(82, ["video"]), course(83, all)];
   let asked: ChosenCourse[] = [];
   render(ContentDownloadModal, {
     card: {
       grade: "10",
-      subject: [{ name: "Science", cms_course_id: [81, 82] }],
-      content_types: ["assessment", "video", "game", "others"],
+      subject: [{ name: "Science", cms_course_id: [81, 82, 83] }],
+      content_types: all,
     },
     downloads: [{ id: 1, status: EnumDownloadStatus.COMPLETED, courses }],
     onclose: () => {},
