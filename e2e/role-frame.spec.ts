@@ -109,6 +109,14 @@ test("the side menu stays in sight on a long page", async ({ page }) => {
   await expect(menuEntry(page, "Dashboard")).toBeInViewport();
 });
 
+test("on a phone the button of the filters leaves the way to the next page free", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openAs(page, "campusadmin", "/campus-admin/users");
+  await page.getByRole("button", { name: "Next" }).click({ timeout: 5000 });
+});
+
 test("on a phone one changes the role and signs out from the header", async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await openAs(page, "teacher", "/teacher/attendance");

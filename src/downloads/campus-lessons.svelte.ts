@@ -1,10 +1,11 @@
 import { get } from "svelte/store";
 import { lessonDefaultContentTypes } from "../core/content/content-types";
 import type { DownloadRecord, Id } from "../core/records";
-import { callWebAPI, replyOf } from "../core/server/api";
 import { downloadsStore } from "../core/stores";
 import { checkAllContentDownloaded } from "../offline/download-records";
 import { type GradeItem, organizeLessonsByGrades } from "../offline/grade-downloads";
+import { loadRows } from "../reports/load";
+import { Loadable } from "../ui/loadable.svelte";
 
 /** A course of the campus. */
 export type CourseRow = { grade: string; subject: string; cms_course_id: Id };
@@ -25,7 +26,7 @@ export function narrowDownloads(records: DownloadRecord[], held: string[]): Down
 
 /** The courses of a campus by grade, and what of them the device has. */
 export class CampusLessons {
-  #rows = $state.raw<CourseRow[]>();
+  readonly courses = new Loadable(() => loadRows("campus_lessons", {}, Boolean));
   /** Nothing until the database has been asked: the list of downloads is then taken as it is. */
   #held = $state.raw<string[]>();
   #records = $state.raw<DownloadRecord[]>([]);
@@ -34,11 +35,14 @@ export class CampusLessons {
     this.#held ? narrowDownloads(this.#records, this.#held) : this.#records,
   );
   readonly rows = $derived(
-    (this.#rows ?? []).map((row) => ({ ...row, content_types: [...lessonDefaultContentTypes] })),
+    (this.courses.value ?? []).map((row) => ({
+      ...row,
+      content_types: [...lessonDefaultContentTypes],
+    })),
   );
   /** Nothing until they have come. */
   readonly cards: GradeItem[] | undefined = $derived(
-    this.#rows && organizeLessonsByGrades(this.rows),
+    this.courses.value && organizeLessonsByGrades(this.rows),
   );
   readonly isAllAsked = $derived(
     this.downloads.length > 0 &&
@@ -51,11 +55,9 @@ export class CampusLessons {
     return downloadsStore.subscribe((records) => (this.#records = records ?? []));
   }
 
-  async load(): Promise<boolean> {
+  load(): void {
     void this.refresh();
-    const reply = await replyOf(callWebAPI("campus_lessons"));
-    if (reply?.error_code === 0) this.#rows = reply.data ?? [];
-    return reply === undefined || reply.error_code === 0;
+    void this.courses.load();
   }
 
   /** Asks the database again which courses are here; gives the downloads as they are then. */

@@ -5,6 +5,7 @@ import { EnumDownloadStatus } from "../core/enums";
 import { getPersistedFilter, persistFilter } from "../core/filters";
 import type { DownloadRecord, Id } from "../core/records";
 import { callWebAPI, dataOf } from "../core/server/api";
+import { Loadable } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
 
 /** A course that the server offers for patching. */
@@ -34,8 +35,10 @@ const byGrade = (lessons: PatchLesson[]) =>
 
 /** The courses that are offered, and those that are chosen of them, over all pages and filters. */
 export class Patching {
-  /** Nothing until they have come. */
-  #lessons = $state.raw<PatchLesson[]>();
+  readonly lessons = new Loadable(async () => {
+    const fields = { title: "", grade: "", subject: "", isForcedOnline: true };
+    return (await dataOf(callWebAPI("patch_lessons", fields)))?.results;
+  });
   #chosen = $state.raw<PatchLesson[]>(getPersistedFilter<PatchLesson[]>(SELECTED_LESSONS) || []);
   #page = $state(1);
   filter = $state.raw<PatchFilter>(
@@ -45,12 +48,6 @@ export class Patching {
 
   constructor(downloads: () => DownloadRecord[]) {
     this.#downloads = downloads;
-  }
-
-  async load(): Promise<void> {
-    const fields = { title: "", grade: "", subject: "", isForcedOnline: true };
-    const data = await dataOf(callWebAPI("patch_lessons", fields));
-    if (data) this.#lessons = data.results;
   }
 
   #isIn({ cms_course_id }: PatchLesson, isWanted: (status: number) => boolean): boolean {
@@ -76,7 +73,7 @@ export class Patching {
     const { title, grade, subject, downloadStatus } = this.filter;
     const status = { [NOT_DOWNLOADED]: this.#isFree, [DOWNLOADING]: this.isDownloading };
     const hasStatus = { ...status, [DOWNLOADED]: this.isDownloaded }[downloadStatus];
-    return this.#lessons?.filter(
+    return this.lessons.value?.filter(
       (lesson) =>
         allows(grade, lesson.grade) &&
         allows(subject, lesson.subject) &&

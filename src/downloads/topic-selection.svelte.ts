@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { callWebAPI, replyOf } from "../core/server/api";
 import { checkInternetStatus } from "../core/server/connectivity";
 import { routerStore } from "../core/stores";
+import { LoadState } from "../ui/loadable.svelte";
 import {
   buildTopicTree,
   type CourseContent,
@@ -18,9 +19,10 @@ import {
 } from "./topic-tree";
 
 /** What a learner chooses of the course of a class, to have it on the device or to delete it there. */
-export class TopicSelection {
+export class TopicSelection extends LoadState {
   /** Nothing until it has come. */
   items = $state.raw<TopicEntry[]>();
+  readonly isThere = $derived(this.items !== undefined);
   searchText = $state("");
   #loaded: TopicEntry[] = [];
 
@@ -30,19 +32,26 @@ export class TopicSelection {
     readonly mode: ModalType,
     /** Which part of the course can be chosen. */
     readonly limit: (content: CourseContent) => CourseContent = (content) => content,
-  ) {}
+  ) {
+    super();
+  }
 
   async load(): Promise<void> {
     const { course_id, class_id } = get(routerStore) ?? {};
     if (!course_id || !class_id) return;
-    // The server knows the newest lessons; without a connection those known here can be looked at.
-    const isForcedOnline = this.mode === "download" && checkInternetStatus();
-    const fields = { course_id, class_id, isForcedOnline };
-    const reply = await replyOf(callWebAPI("offline_lessons_content", fields));
-    if (!reply) return;
-    this.#loaded = buildTopicTree(this.limit(reply.data ?? {}));
-    this.items = this.#loaded;
-    this.searchText = "";
+    await this.ask(
+      () => {
+        // The server knows the newest lessons; without a connection those known here can be looked at.
+        const isForcedOnline = this.mode === "download" && checkInternetStatus();
+        const fields = { course_id, class_id, isForcedOnline };
+        return replyOf(callWebAPI("offline_lessons_content", fields));
+      },
+      ({ data }) => {
+        this.#loaded = buildTopicTree(this.limit(data ?? {}));
+        this.items = this.#loaded;
+        this.searchText = "";
+      },
+    );
   }
 
   /** Begins with nothing chosen: what is chosen is always in sight. */

@@ -55,7 +55,9 @@ export function updateModuleStatus(contentId: Id = 0): void {
 }
 
 /** One entry for each course of a subject that has several. */
-export function formateSubjectByCourseId<Entry extends Subject>(subjects: Entry[]): Entry[] {
+export function formateSubjectByCourseId<Entry extends Subject>(
+  subjects: Entry[],
+): (Omit<Entry, "cms_course_id"> & { cms_course_id: Id })[] {
   return subjects.flatMap((entry) =>
     [entry.cms_course_id].flat().map((cms_course_id) => ({ ...entry, cms_course_id })),
   );

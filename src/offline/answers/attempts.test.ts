@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { offlineStore } from "../../core/stores";
+import { dbConn } from "../database/connection";
 import { saveContentAttempt } from "./attempts";
 import { ask, farid, openSchool, put, SCIENCE, zarmina } from "./school.fixture";
 
@@ -53,6 +54,23 @@ test("a result is kept for the synchronisation, and counts in its module", async
   expect(get(offlineStore).offlineModuleStatusUpdateContentId).toBe(TEST);
   await finish(TEST, 0, 0);
   expect(module(TEST)).toMatchObject({ last_accuracy: 0, content_status: 2 });
+});
+
+test("a result whose reply got lost is stored again, and counts once", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const { write } = dbConn;
+  vi.spyOn(dbConn, "write").mockImplementationOnce(async (script) => {
+    await write(script);
+    throw new Error("Failed to fetch");
+  });
+  const isStored = finish(TEST, 3);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await isStored).toBe(true);
+  vi.useRealTimers();
+  await finish(TEST, 1);
+  expect(module(TEST)).toMatchObject({ attempts: 2, avg_accuracy: 50, total_questions: 8 });
+  expect(rows("SELECT accuracy FROM users_content_attempts")).toHaveLength(2);
 });
 
 // What each rule of a course makes of the lesson's video, test and game.

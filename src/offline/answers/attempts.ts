@@ -165,6 +165,7 @@ export function attemptOf(
   };
 }
 
+/** Comes before the attempt itself: a write whose reply got lost runs again, and must not count twice. */
 const COUNT_ATTEMPT = `
   UPDATE users_content
   SET avg_accuracy = (${orZero("avg_accuracy")} * ${orZero("attempts")} + CAST(@accuracy AS REAL))
@@ -174,7 +175,8 @@ const COUNT_ATTEMPT = `
     correct_questions = ${orZero("correct_questions")} + @correct,
     time_spent_in_seconds = ${orZero("time_spent_in_seconds")} + @seconds,
     content_status = CASE content_status WHEN ${COMPLETED} THEN ${COMPLETED} ELSE @content_status END
-  WHERE ${MODULE_ROW};`;
+  WHERE ${MODULE_ROW}
+    AND NOT EXISTS (SELECT 1 FROM users_content_attempts WHERE sync_guid = @sync_guid);`;
 
 /** What is complete stays so, and keeps the day on which it was completed first. */
 const rollUp = (rule: number) => `
@@ -218,6 +220,7 @@ export async function saveContentAttempt(
     addRows("CURRENT_TIMESTAMP") + COUNT_ATTEMPT + rollUp(course.completion_type),
     {
       ...place,
+      sync_guid: attempt.sync_guid,
       cms_course_id: course.cms_course_id,
       content_status,
       completion: 0,
@@ -228,7 +231,7 @@ export async function saveContentAttempt(
       trackable: Number(isAskedFor(type, course)),
     },
   );
-  await storeSurely(insertion("users_content_attempts", attempt) + figures + closing);
+  await storeSurely(figures + insertion("users_content_attempts", attempt) + closing);
   if (content_status === COMPLETED) updateModuleStatus(content_id);
   return true;
 }

@@ -80,6 +80,24 @@ test("a download is at 100 % when everything is there, and not before", async ()
   ]);
 });
 
+test("what several rows show is fetched once, and makes all of them ready", async () => {
+  const shared = { ...file(1), id: 2 };
+  request.mockResolvedValue({
+    error_code: 0,
+    data: { content_generic: [file(1), shared, file(3), { ...shared, id: 4 }] },
+  });
+  await prepareContent(subject(71));
+  await rest();
+  expect(transfers.mock.calls.map(([urls]) => urls)).toEqual([
+    ["https://a.test/1.mp4"],
+    ["https://a.test/3.mp4"],
+  ]);
+  expect(database.selectValues("SELECT id FROM content_generic WHERE is_ready = 1")).toHaveLength(
+    4,
+  );
+  expect(record()).toMatchObject({ status: COMPLETED, progress: 400 });
+});
+
 test("without room nothing begins, and the user hears how much is missing", async () => {
   free = 200;
   request.mockResolvedValue(course(1, 2, 3));

@@ -55,10 +55,17 @@ const LEAST_ROOM = 20 * 1024 ** 2;
 /** What the device lacks after it has failed to store something; nothing when it has room. */
 export const missingRoom = async () => missingBytes((await sizeOfMissing()) + LEAST_ROOM);
 
+/** So many addresses fit into one statement. */
+const MOST_ADDRESSES = 1000;
+
 /** Those of the addresses whose files are not on this device yet, in their order. */
 async function removeUrlAlreadyInDB(urls: string[]): Promise<string[]> {
-  const sql = `SELECT url FROM files WHERE url IN (${urls.map(sanitize).join(", ")});`;
-  const stored = new Set((await dbConn.query<{ url: string }>(sql)).map(({ url }) => url));
+  const stored = new Set<string>();
+  for (let start = 0; start < urls.length; start += MOST_ADDRESSES) {
+    const part = urls.slice(start, start + MOST_ADDRESSES).map(sanitize);
+    const sql = `SELECT url FROM files WHERE url IN (${part.join(", ")});`;
+    for (const { url } of await dbConn.query<{ url: string }>(sql)) stored.add(url);
+  }
   return urls.filter((url) => !stored.has(url));
 }
 
@@ -118,24 +125,32 @@ async function downloadTable(run: Run, table: DownloadableTable): Promise<void> 
   let rows: ContentRow[];
   do {
     rows = await dbConn.query<ContentRow>(sql);
-    if (run.signal.aborted) return;
-    const all = rows.map((row) => ({
+    let left: Work[] = rows.map((row) => ({
       table,
       row,
       addresses: [...new Set(columns.flatMap((column) => extractPaths(row[column])))],
     }));
+    const named = new Set(left.flatMap(({ addresses }) => addresses));
+    const missing = new Set(await removeUrlAlreadyInDB([...named]));
+    const isIncomplete = ({ addresses }: Work) => addresses.some((url) => missing.has(url));
+    if (run.signal.aborted) return;
 
-    // Most questions are mere text.
-    const texts = all.filter(({ addresses }) => !addresses.length).map(({ row }) => row);
-    if (texts.length) {
-      await dbConn.write(isReady(table, texts));
-      countReady(run, texts);
-    }
-    for (const work of all.filter(({ addresses }) => addresses.length)) {
+    while (left.length) {
+      // Most questions are mere text, and many show the same pictures.
+      const complete = left.filter((work) => !isIncomplete(work)).map(({ row }) => row);
+      if (complete.length) {
+        await dbConn.write(isReady(table, complete));
+        countReady(run, complete);
+      }
+      const [work, ...others] = left.filter(isIncomplete);
+      left = others;
+      if (!work) break;
       const isWhole = await processContentByRow(run, work);
       if (run.signal.aborted) return;
-      if (isWhole) countReady(run, [work.row]);
-      else {
+      if (isWhole) {
+        countReady(run, [work.row]);
+        for (const url of work.addresses) missing.delete(url);
+      } else {
         await dbConn.write(
           `UPDATE ${table} SET client_retries = client_retries + 1 WHERE id = ${work.row.id};`,
         );
