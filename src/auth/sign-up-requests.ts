@@ -132,5 +132,7 @@ export async function externalReuqestVerify(
 }
 
 /** Signs in whoever has just signed up with a phone number; the reply is that of the code. */
-export const SignupOtpNextProcess = (reply: ApiReply<UserSession>) =>
-  completeSignIn(reply, roads.SignupOtpNextProcess);
+export const SignupOtpNextProcess = (
+  reply: ApiReply<UserSession>,
+  onSignedUp?: SignInOptions["onSignedUp"],
+) => completeSignIn(reply, roads.SignupOtpNextProcess, { onSignedUp });
