@@ -1,5 +1,5 @@
 import { build, preview } from "vite";
-import { expect, test as base } from "./school";
+import { expect, type Page, test as base } from "./school";
 import { openAs, signIn } from "./people";
 
 const options = { mode: "phone", logLevel: "error", build: { outDir: ".cache/phone" } } as const;
@@ -42,6 +42,37 @@ test("the app takes in the learners of its own institution alone", async ({ page
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
+async function downloadLesson(page: Page) {
+  await page.getByRole("link", { name: "Classes" }).click();
+  await page.getByText("Science").first().click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+  await page.goto("/learner/downloads");
+  await page.getByRole("button", { name: "Living things" }).click();
+  await page.getByRole("checkbox", { name: "Cells, the building" }).check();
+  await page.getByRole("button", { name: "Download", exact: true }).click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+  await expect(page.getByText("Download Successful").first()).toBeVisible();
+}
+
+test("the app goes on opening sessions by itself after a change of the password", async ({
+  page,
+}) => {
+  await openAs(page, "learner", "/learner/dashboard");
+  await downloadLesson(page);
+  await page.goto("/learner/settings");
+  await page.getByRole("tab", { name: "Change Password" }).click();
+  await page.getByLabel("Enter Existing Password").fill("school-2026");
+  await page.getByLabel("Enter new password").fill("school-2027");
+  await page.getByLabel("Confirm new password").fill("school-2027");
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  await expect(page.getByText("Password changed successfully").first()).toBeVisible();
+
+  // The server refuses the token once.
+  await page.route("**/api/classes", (route) => route.fulfill({ status: 401 }), { times: 1 });
+  await page.getByRole("link", { name: "Classes" }).click();
+  await expect(page.getByText("Science").first()).toBeVisible();
+});
+
 test("what is learned without a connection is in the report, and reaches the teacher", async ({
   page,
   context,
@@ -53,15 +84,7 @@ test("what is learned without a connection is in the report, and reaches the tea
 
   await page.setViewportSize({ width: 360, height: 740 });
   await openAs(page, "learner", "/learner/dashboard");
-  await page.getByRole("link", { name: "Classes" }).click();
-  await page.getByText("Science").first().click();
-  await expect(page).toHaveURL("/learner/class/dashboard");
-  await page.goto("/learner/downloads");
-  await page.getByRole("button", { name: "Living things" }).click();
-  await page.getByRole("checkbox", { name: "Cells, the building" }).check();
-  await page.getByRole("button", { name: "Download", exact: true }).click();
-  await expect(page).toHaveURL("/learner/class/dashboard");
-  await expect(page.getByText("Download Successful").first()).toBeVisible();
+  await downloadLesson(page);
 
   await connection.uncheck();
   await page.goto("/learner/dashboard");

@@ -56,6 +56,22 @@ test("a visitor signs up by a link, and nothing typed is lost on the way", async
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
+test("nobody signs up for another institution because the own one is not known", async ({
+  page,
+}) => {
+  await page.route("**/api/tenant/config", (route) => route.abort());
+  await page.goto("/signup");
+  const retry = page.getByRole("button", { name: "Retry" });
+  await expect(retry).toBeVisible();
+  await page.unrouteAll();
+  await retry.click();
+  await page.getByRole("button", { name: "Continue with Email" }).click();
+  await page.locator("input[name=email]").fill("nadia@school.test");
+  const sending = page.waitForRequest("**/signup/request/v2/add");
+  await page.getByRole("button", { name: "Get Verification Link" }).click();
+  expect((await sending).postDataJSON().institution_id).toBe(1001);
+});
+
 async function signUpForExams(page: Page) {
   await signUpByPhone(page);
   await page.getByLabel("Full Name").fill("Nadia Rasuli");

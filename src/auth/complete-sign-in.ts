@@ -15,7 +15,7 @@ import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { isHalvexApp, isQmApp } from "../core/settings";
-import { nomenclatureStore, rememberstore, setUserStore } from "../core/stores";
+import { nomenclatureStore, rememberstore, setUserStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
 import { setPushNotification } from "../offline/mode/app-mode";
@@ -37,7 +37,7 @@ export type SignInOptions = {
   /** Called before the session is stored; the caller then opens the first page itself. */
   onDone?(user: UserSession): void;
   /** On the partner brand's hosts, in place of the pages that ask a new user for a profile. */
-  onSignedUp?(): void;
+  onSignedUp?(): Promise<unknown>;
 };
 
 /** How one way into the program differs from the others in what follows the server's reply. */
@@ -168,10 +168,17 @@ function asNewUser(user: UserSession, { isSocialLogin = false }: SignInOptions):
   return isOpen && isLearning(user.active_role) ? { ...user, isB2CUser: 1, isSocialLogin } : user;
 }
 
-function openProfile(_user: UserSession, { onSignedUp }: SignInOptions): void {
+async function openProfile(_user: UserSession, { onSignedUp }: SignInOptions): Promise<void> {
   if (isAmbrelVellInstance()) navigate(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
-  else if (onSignedUp && isOnHalvexHost()) onSignedUp();
+  else if (onSignedUp && isOnHalvexHost()) await answerUnasked(onSignedUp);
   else navigate(Enum_Routs.SIGNUP_INFO.link);
+}
+
+/** Whoever is signed in cannot sign up again: what could not be saved is asked for after all. */
+async function answerUnasked(save: () => Promise<unknown>): Promise<void> {
+  await save();
+  const { profile_completion_step } = get(userStore);
+  if ([1, 2].includes(Number(profile_completion_step))) navigate(Enum_Routs.SIGNUP_INFO.link);
 }
 
 async function openProfileOrHome(user: UserSession, { onDone }: SignInOptions): Promise<void> {
@@ -182,9 +189,9 @@ async function openProfileOrHome(user: UserSession, { onDone }: SignInOptions): 
   } else if (isAmbrelVellInstance()) {
     navigate(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
   } else if (isOnHalvexHost()) {
-    await savePersonalInfo({ full_name: user.full_name });
+    await answerUnasked(() => savePersonalInfo({ full_name: user.full_name }));
   } else if (step === 2 && isTollanInstance()) {
-    await saveExamEducationalInfo({ grade: "Generic", metadata: "{}" });
+    await answerUnasked(() => saveExamEducationalInfo({ grade: "Generic", metadata: "{}" }));
   } else {
     navigate(Enum_Routs.SIGNUP_INFO.link);
   }

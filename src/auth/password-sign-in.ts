@@ -9,6 +9,7 @@ import type { ApiReply, UserSession } from "../core/records";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
 import { digestOf } from "../core/values/digest";
+import { deviceData } from "../offline/device-data";
 import { completeSignIn, roads } from "./complete-sign-in";
 
 /** The text key of what a refused sign-in is told. */
@@ -52,5 +53,7 @@ export async function signInWithPassword(email: string, password: string): Promi
     showToast(getLang(messageFor(reply.error_code, checkInternetStatus())));
     return false;
   }
+  // It may have been changed elsewhere since the device got its data.
+  deviceData.keepPassword(reply.data.user_id, digestOf(password)).catch(console.error);
   return completeSignIn(reply, roads.password, { typed: { email, password } });
 }

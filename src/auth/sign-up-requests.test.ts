@@ -3,6 +3,7 @@ import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { userStore } from "../core/stores";
 import { configStore, type TenantConfig } from "../core/tenant";
+import { savePersonalInfo } from "./profile-steps";
 import {
   externalReuqestVerify,
   getValidationLink,
@@ -117,4 +118,24 @@ test("on the partner brand's hosts the sign-up is also the profile", async () =>
     metadata: '{"learner":{"grade":"GCSE"}}',
   });
   expect(showToast).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["loginMain", "/login"],
+  ["save_personal_info", "/signup/info"],
+  ["save_educational_info", "/signup/info"],
+])("a new account without a reply to %s goes on at %s", async (lost, address) => {
+  vi.stubGlobal("location", { hostname: "app.halvex.example", host: "app.halvex.example" });
+  const replies: Record<string, object> = {
+    signup_request_verify: { email },
+    loginMain: { user_id: 3, active_role: "learner", profile_completion_step: 1 },
+    save_personal_info: { ...information, profile_completion_step: 2 },
+  };
+  callWebAPI.mockImplementation(async (name) => {
+    if (name === lost) throw new Error("lost");
+    return { error_code: 0, data: replies[name] };
+  });
+  const fields = { index: 1, change_code: "c", password };
+  await verifySignupRequest(fields, () => savePersonalInfo(information));
+  expect(navigate).toHaveBeenCalledExactlyOnceWith(address);
 });

@@ -1,7 +1,9 @@
 import { getLang } from "../core/language";
 import type { ApiReply, Id, UserSession } from "../core/records";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
 import { callWebAPI, type Sent } from "../core/server/api";
-import { completeSignIn, roads } from "./complete-sign-in";
+import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
 import { type PersonalInfo, savePersonalInfo } from "./profile-steps";
 import { accepted, answerTo, namesText, shake, tellRefusal, usualText } from "./refusals";
 
@@ -46,7 +48,7 @@ declare module "../core/server/api" {
 /** Signs a new user in, with the password of the sign-up or with an outside identity. */
 export async function autoLoginAfterSignup(
   credentials: { username: string; password: string } | Identity,
-  onSignedUp?: () => void,
+  onSignedUp?: SignInOptions["onSignedUp"],
 ): Promise<void> {
   const isSocialLogin = "token" in credentials;
   const reply = await answerTo(
@@ -54,7 +56,9 @@ export async function autoLoginAfterSignup(
       ? callWebAPI("login_external", credentials)
       : callWebAPI("loginMain", credentials),
   );
-  if (reply) await completeSignIn(reply, roads.autoLoginAfterSignup, { isSocialLogin, onSignedUp });
+  // The account is there, and cannot be made again: its owner can sign in by hand.
+  if (!reply) return navigate(Enum_Routs.LOGIN.link);
+  await completeSignIn(reply, roads.autoLoginAfterSignup, { isSocialLogin, onSignedUp });
 }
 
 /** Has a code sent to an e-mail address. */
@@ -88,7 +92,7 @@ export const getValidationLink = (fields: Sent<"add_signup_request">) =>
  */
 export async function verifySignupRequest(
   fields: Sent<"signup_request_verify">,
-  onSignedUp?: () => void,
+  onSignedUp?: SignInOptions["onSignedUp"],
 ): Promise<boolean> {
   const reply = await answerTo(callWebAPI("signup_request_verify", fields));
   const isRefused =
@@ -111,9 +115,8 @@ export async function singUp_OTP(
   const reply = await answerTo(callWebAPI("otp_create_user", fields));
   if (reply && !tellRefusal(reply) && reply.error_code === 0) {
     const { password } = fields;
-    await autoLoginAfterSignup(
-      { username: reply.data.email, password },
-      () => void savePersonalInfo(information),
+    await autoLoginAfterSignup({ username: reply.data.email, password }, () =>
+      savePersonalInfo(information),
     );
   }
   return reply !== undefined;
@@ -129,5 +132,7 @@ export async function externalReuqestVerify(
 }
 
 /** Signs in whoever has just signed up with a phone number; the reply is that of the code. */
-export const SignupOtpNextProcess = (reply: ApiReply<UserSession>, onSignedUp?: () => void) =>
-  completeSignIn(reply, roads.SignupOtpNextProcess, { onSignedUp });
+export const SignupOtpNextProcess = (
+  reply: ApiReply<UserSession>,
+  onSignedUp?: SignInOptions["onSignedUp"],
+) => completeSignIn(reply, roads.SignupOtpNextProcess, { onSignedUp });

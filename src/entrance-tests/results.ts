@@ -37,6 +37,7 @@ export type SimulationResult = {
   weightedScore?: number;
   totalScore?: number;
   ContentType?: string;
+  /** Local time. */
   attemptedOn?: string | null;
 };
 

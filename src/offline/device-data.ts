@@ -9,6 +9,11 @@ export const deviceData = {
   getUserCredentails: async (userId: Id | undefined) =>
     host.device ? (await import("./stored-users")).getUserCredentails(userId) : "",
 
+  /** Takes the digest of a password that the server has accepted. */
+  async keepPassword(userId: Id | undefined, pwd: string): Promise<void> {
+    if (host.device) await (await import("./stored-users")).keepPassword(userId, pwd);
+  },
+
   getLastSyncDateFromDB: async () =>
     host.device ? (await import("./stored-users")).getLastSyncDateFromDB() : "",
 

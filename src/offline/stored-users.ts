@@ -12,6 +12,10 @@ export async function getUserCredentails(userId: Id | undefined): Promise<Creden
   return user ?? "";
 }
 
+/** With a former password the device could open no new session for its user. */
+export const keepPassword = (userId: Id | undefined, pwd: string) =>
+  dbConn.write("UPDATE users SET pwd = @pwd WHERE id = @userId;", { userId, pwd });
+
 export async function checkIfUsersExistInDB(): Promise<boolean> {
   return (await dbConn.query("SELECT 1 FROM users LIMIT 1;")).length > 0;
 }

@@ -200,6 +200,7 @@ type TestFigures = {
   weighted_score: number;
   total_score: number;
   time_spent_in_seconds: Figure;
+  /** UTC. */
   attempted_on: string | null;
 };
 /** The last two are JSON text. */

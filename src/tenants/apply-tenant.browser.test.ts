@@ -64,11 +64,11 @@ test("a look-up without an answer changes nothing, and the page still has a tena
   expect(await applyOwnTenant()).toEqual(HalvexAppConfig[0]);
 });
 
-test("the host's provinces, or none when the server fails", async () => {
-  const [province] = await getProvincesData();
-  expect(province).toMatchObject({ id: expect.any(Number), districts: expect.any(Array) });
+test("the host's provinces, or nothing when the server fails", async () => {
+  const provinces = await getProvincesData();
+  expect(provinces?.[0]).toMatchObject({ id: expect.any(Number), districts: expect.any(Array) });
   await spoilNextLookUp("status=500");
-  expect(await getProvincesData()).toEqual([]);
+  expect(await getProvincesData()).toBeUndefined();
 });
 
 test.each(["{}", "", "[{"])("a region table that holds %j has no provinces", async (stored) => {

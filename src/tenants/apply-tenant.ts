@@ -54,10 +54,10 @@ async function tenantsOfThisHost(
   return (error_code <= 0 && data) || [];
 }
 
-/** The provinces in which this host's institution has learners; none when there is no answer. */
-export async function getProvincesData(): Promise<Province[]> {
-  const [tenant] = await tenantsOfThisHost(true).catch(() => []);
-  return readList(tenant?.regions_metadata);
+/** The provinces in which this host's institution has learners; nothing when no answer comes. */
+export async function getProvincesData(): Promise<Province[] | undefined> {
+  const tenants = await tenantsOfThisHost(true).catch(() => undefined);
+  return tenants && readList(tenants[0]?.regions_metadata);
 }
 
 declare global {

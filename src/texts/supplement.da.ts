@@ -396,6 +396,8 @@ export default {
 
   // Entrance tests and certificates
   certificate_preview_failed: "گواهینامه برای نمایش آماده نشد: ",
+  unable_to_load_simulation: "امتحان آزمایشی باز نشد",
+  content_not_loaded: "این محتوا باز نشد. لطفاً بعداً دوباره کوشش کنید.",
   unknown_year: "نامعلوم",
   view_details_for: "دیدن جزئیات ",
 

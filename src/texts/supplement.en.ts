@@ -99,6 +99,8 @@ const supplement = {
 
   // Entrance tests and certificates
   certificate_preview_failed: "Could not prepare certificate for preview: ",
+  unable_to_load_simulation: "Unable to load simulation",
+  content_not_loaded: "There was a problem loading this content. Please try again later.",
   unknown_year: "Unknown",
   view_details_for: "View details for ",
 

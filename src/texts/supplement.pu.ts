@@ -392,6 +392,8 @@ export default {
 
   // Entrance tests and certificates
   certificate_preview_failed: "تصدیقنامه د کتلو لپاره چمتو نه شوه: ",
+  unable_to_load_simulation: "تمریني ازموینه خلاصه نه شوه",
+  content_not_loaded: "دا درسي مواد خلاص نه شول. مهرباني وکړئ وروسته بیا هڅه وکړئ.",
   unknown_year: "نامعلوم",
   view_details_for: "معلومات وګورئ: ",
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { OFFLINE_TOKEN } from "../../core/constants";
+import { keepPassword } from "../stored-users";
 import { ask, openSchool, put, zarmina } from "./school.fixture";
 
 let database: Awaited<ReturnType<typeof openSchool>>;
@@ -18,6 +19,14 @@ test.each([
   expect(user.user_id).toBe(user_id);
   expect(user).not.toHaveProperty("pwd");
   if (user_id) expect(user).toMatchObject({ auth_token: OFFLINE_TOKEN, metadata: null });
+});
+
+test("a new password replaces the former one on the device", async () => {
+  await keepPassword(zarmina.user_id, "new digest");
+  const signIn = async (password: string) =>
+    (await ask("loginMain", { username: "zarmina", password })).user_id;
+  expect(await signIn("new digest")).toBe(zarmina.user_id);
+  expect(await signIn("digest of zarmina")).toBeUndefined();
 });
 
 test("a profile is stored and answered, and keeps its picture when none is given", async () => {
