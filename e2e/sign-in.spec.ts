@@ -73,6 +73,21 @@ test("a lost connection is told, and the next attempt succeeds", async ({ page, 
   await expect(page).toHaveURL("/teacher/dashboard");
 });
 
+test("a page that was left open over an update starts anew", async ({ page }) => {
+  await page.goto("/login");
+  await expect(page.getByLabel("Email/Username")).toBeEditable();
+  let isOpenedAgain = false;
+  page.on("framenavigated", () => (isOpenedAgain = true));
+  await page.route("**/assets/**", (route) =>
+    isOpenedAgain ? route.continue() : route.fulfill({ status: 404 }),
+  );
+  await page.getByLabel("Email/Username").fill("teacher@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  await page.keyboard.press("Enter");
+  await expect(page.getByLabel("Email/Username")).toHaveValue("");
+  expect(isOpenedAgain).toBe(true);
+});
+
 test("a look-up without an answer loses no institution", async ({ page }) => {
   const lookUp = "**/tenant/config";
   await page.route(lookUp, (route) => route.abort());
