@@ -88,6 +88,15 @@ test("a page that was left open over an update starts anew", async ({ page }) =>
   expect(isOpenedAgain).toBe(true);
 });
 
+test("icons that were lost on their way are asked for again", async ({ page }) => {
+  await page.route("**/icons-*.woff2", (route) => route.abort(), { times: 1 });
+  await page.goto("/login");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  const isThere = () =>
+    [...document.fonts].some(({ family, status }) => family === "remixicon" && status === "loaded");
+  await expect.poll(() => page.evaluate(isThere)).toBe(true);
+});
+
 test("a look-up without an answer loses no institution", async ({ page }) => {
   const lookUp = "**/tenant/config";
   await page.route(lookUp, (route) => route.abort());
