@@ -136,6 +136,26 @@ test("a language chosen by keyboard turns the page and lasts", async ({ page }) 
   await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
 });
 
+test("a language that comes late does not replace the one chosen since", async ({ page }) => {
+  let give = () => {};
+  const isGiven = new Promise<void>((resolve) => (give = resolve));
+  await page.route("**/assets/pu-*.js", (route) => isGiven.then(() => route.continue()));
+  await page.goto("/login");
+  const choose = async (name: string) => {
+    await page.getByRole("combobox").click();
+    await page.getByRole("option", { name }).click();
+  };
+  await choose("Pashto");
+  await choose("Dari");
+  const html = page.locator("html");
+  await expect(html).toHaveAttribute("lang", "fa-AF");
+  const pashto = page.waitForResponse(/assets\/pu-/);
+  give();
+  await (await pashto).finished();
+  await page.waitForTimeout(300);
+  await expect(html).toHaveAttribute("lang", "fa-AF");
+});
+
 test("the last sign-in counts in every window", async ({ page, context }) => {
   await signIn(page, "learner");
   await expect(page).toHaveURL("/learner/dashboard");
