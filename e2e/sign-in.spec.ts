@@ -73,6 +73,30 @@ test("a lost connection is told, and the next attempt succeeds", async ({ page, 
   await expect(page).toHaveURL("/teacher/dashboard");
 });
 
+test("a page that was left open over an update starts anew", async ({ page }) => {
+  await page.goto("/login");
+  await expect(page.getByLabel("Email/Username")).toBeEditable();
+  let isOpenedAgain = false;
+  page.on("framenavigated", () => (isOpenedAgain = true));
+  await page.route("**/assets/**", (route) =>
+    isOpenedAgain ? route.continue() : route.fulfill({ status: 404 }),
+  );
+  await page.getByLabel("Email/Username").fill("teacher@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  await page.keyboard.press("Enter");
+  await expect(page.getByLabel("Email/Username")).toHaveValue("");
+  expect(isOpenedAgain).toBe(true);
+});
+
+test("icons that were lost on their way are asked for again", async ({ page }) => {
+  await page.route("**/icons-*.woff2", (route) => route.abort(), { times: 1 });
+  await page.goto("/login");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  const isThere = () =>
+    [...document.fonts].some(({ family, status }) => family === "remixicon" && status === "loaded");
+  await expect.poll(() => page.evaluate(isThere)).toBe(true);
+});
+
 test("a look-up without an answer loses no institution", async ({ page }) => {
   const lookUp = "**/tenant/config";
   await page.route(lookUp, (route) => route.abort());
@@ -110,6 +134,26 @@ test("a language chosen by keyboard turns the page and lasts", async ({ page }) 
   await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
   await page.reload();
   await expect(page.getByRole("button", { name: "ننوتل" })).toBeVisible();
+});
+
+test("a language that comes late does not replace the one chosen since", async ({ page }) => {
+  let give = () => {};
+  const isGiven = new Promise<void>((resolve) => (give = resolve));
+  await page.route("**/assets/pu-*.js", (route) => isGiven.then(() => route.continue()));
+  await page.goto("/login");
+  const choose = async (name: string) => {
+    await page.getByRole("combobox").click();
+    await page.getByRole("option", { name }).click();
+  };
+  await choose("Pashto");
+  await choose("Dari");
+  const html = page.locator("html");
+  await expect(html).toHaveAttribute("lang", "fa-AF");
+  const pashto = page.waitForResponse(/assets\/pu-/);
+  give();
+  await (await pashto).finished();
+  await page.waitForTimeout(300);
+  await expect(html).toHaveAttribute("lang", "fa-AF");
 });
 
 test("the last sign-in counts in every window", async ({ page, context }) => {

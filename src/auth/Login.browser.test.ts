@@ -101,11 +101,11 @@ test.each([
 });
 
 test("a classroom server lets learners in once the clock is right", async () => {
-  const clock = vi.fn(() => false);
+  const clock = vi.fn(async () => false);
   useHost({
     ...browser,
     classroom: {
-      checkDate: async () => ({ data: { is_valid: clock() } }),
+      checkDate: async () => ({ data: { is_valid: await clock() } }),
       tryClickerConnection() {},
     },
   });
@@ -118,10 +118,13 @@ test("a classroom server lets learners in once the clock is right", async () => 
   await retry.click();
   await expect.element(screen.getByText("It may take up to 10 seconds")).toBeVisible();
   expect(location.pathname).not.toBe("/learner/dashboard");
-  clock.mockReturnValue(true);
+  let answer: (isRight: boolean) => void = () => {};
+  clock.mockReturnValue(new Promise((resolve) => (answer = resolve)));
   await retry.click();
-  await expect.poll(() => location.pathname).toBe("/learner/dashboard");
+  // What follows may take long, and is not to be asked for twice.
   await expect.element(retry).not.toBeInTheDocument();
+  answer(true);
+  await expect.poll(() => location.pathname).toBe("/learner/dashboard");
 });
 
 test("a key store that answers late does not replace what was typed", async () => {

@@ -37,6 +37,13 @@ test("typing leads from box to box, and Backspace back", async () => {
   expect([shown(), focused(), code.value]).toEqual(["19____", 2, "19"]);
 });
 
+test.each(["{ArrowLeft}", "{ArrowRight}"])("after %s a digit replaces the old one", async (key) => {
+  const { code, paste } = open();
+  paste("123456", 0);
+  await userEvent.keyboard(`${key}7`);
+  expect(code.value).toBe("123457");
+});
+
 test.each([
   ["1 2-3 45 678", 3, "123456", 5],
   ["777", 5, "777789", 2],

@@ -3,7 +3,13 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { LanguageStore } from "../core/language";
 import { API_SERVICE } from "../core/server/service";
 import { configStore, type TenantConfig } from "../core/tenant";
-import { applyOwnTenant, ConfigureTenant, getProvincesData, handleLanguage } from "./apply-tenant";
+import {
+  applyOwnTenant,
+  ConfigureTenant,
+  getProvincesData,
+  handleLanguage,
+  ownInstitutionId,
+} from "./apply-tenant";
 import { Config, HalvexAppConfig } from "./built-in";
 
 const root = document.documentElement;
@@ -58,6 +64,10 @@ test("a look-up without an answer changes nothing, and the page still has a tena
   await spoilNextLookUp("status=500");
   expect(await applyOwnTenant()).toBe(Config[0]);
   expect(get(configStore).config).toEqual([]);
+  // An account must not be made in that tenant.
+  await spoilNextLookUp("status=500");
+  await expect(ownInstitutionId()).rejects.toThrow();
+  expect(await ownInstitutionId()).not.toBe(Config[0].id);
 
   ConfigureTenant(HalvexAppConfig);
   await spoilNextLookUp("status=500");

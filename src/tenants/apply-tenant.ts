@@ -4,7 +4,7 @@ import { isOnHalvexHost } from "../core/editions";
 import { gateway } from "../core/server/gateway-state";
 import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from "../core/language";
 import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
-import type { ApiReply } from "../core/records";
+import type { ApiReply, Id } from "../core/records";
 import { configStore, type TenantConfig } from "../core/tenant";
 import { readList } from "../core/values/lists";
 import { Config, HalvexAppConfig, ZEP_Config } from "./built-in";
@@ -96,6 +96,17 @@ export async function applyOwnTenant(withLanguage = false): Promise<TenantConfig
   if (own?.length) return ConfigureTenant(own, withLanguage && !builtIn)[0];
   // Without an answer nothing is stored: the next visit must not begin in the wrong colours.
   return inForce() ?? (own ? ConfigureTenant(Config)[0] : Config[0]);
+}
+
+/**
+ * The institution for which something is sent. The look-up of a page may have had no answer, and no
+ * account must come into being in another institution: then it is asked for again.
+ */
+export async function ownInstitutionId(): Promise<Id> {
+  if (!get(configStore).config.length) await applyOwnTenant();
+  const own = get(configStore).config.at(0);
+  if (!own) throw new Error("The server does not say whose page this is.");
+  return own.id;
 }
 
 /** The content repository of a new campus: its id and its name. */

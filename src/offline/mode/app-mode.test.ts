@@ -1,5 +1,6 @@
 import "../../texts/english.fixture";
 import { beforeEach, expect, test, vi } from "vitest";
+import { type Device, host, useHost } from "../../core/host/host";
 import { gateway } from "../../core/server/gateway-state";
 import { downloadsStore } from "../../core/stores";
 import { handleMobileApp } from "./app-mode";
@@ -12,11 +13,16 @@ const { navigate, checkInternet, showToast } = vi.hoisted(() => ({
 vi.mock("../../core/router", () => ({ navigate }));
 vi.mock("../../core/server/connectivity", () => ({ checkInternet }));
 vi.mock("../../core/toast", () => ({ showToast }));
+vi.mock("../kept-downloads", () => ({ getDownloadsFromDB: async () => {} }));
+vi.mock("../device-data", () => ({ deviceData: { sendWaitingResults: async () => {} } }));
 
 beforeEach(() => vi.clearAllMocks());
 
 const downloaded = [{ id: 1, courses: [], status: 4 }];
 const paused = [{ id: 1, courses: [], status: 2 }];
+
+const browser = host;
+const phone = { ...browser, device: {} as Device };
 
 test.each([
   { is: "online", user: {}, downloads: [], goes: "/learner/dashboard", offline: false },
@@ -42,7 +48,15 @@ test.each([
     offline: true,
   },
   { is: "offline without lessons", user: {}, downloads: paused, goes: undefined, offline: false },
+  {
+    is: "in a browser, which keeps no lessons,",
+    user: {},
+    downloads: [],
+    goes: "/learner/dashboard",
+    offline: false,
+  },
 ])("a learner who is $is goes to $goes", async ({ is, user, downloads, goes, offline }) => {
+  useHost(is.startsWith("in a browser") ? browser : phone);
   gateway.offlineModeAllowed = false;
   checkInternet.mockResolvedValue(is.startsWith("online"));
   downloadsStore.set(downloads);

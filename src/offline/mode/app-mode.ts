@@ -49,7 +49,8 @@ export async function handleMobileApp(user: UserSession): Promise<void> {
     await getDownloadsFromDB().catch(console.error);
   }
 
-  if (await checkInternet()) {
+  // Without lessons of its own a machine has the server alone, which has just answered.
+  if (!host.device || (await checkInternet())) {
     const { profile_completion_step, metadata } = user;
     const isUnfinished = [1, 2].includes(Number(profile_completion_step)) && !metadata;
     await changeMobileAppMode(false, EnumRoles.LEARNER, !isUnfinished);
