@@ -61,6 +61,14 @@ export class RecordList<Row, Filter> extends LoadState {
     return this.load(page, this.#options.filter);
   }
 
+  /** Once a record has been deleted, the others are shown; `deletion` tells whether it was. */
+  async follow(deletion: Promise<unknown>): Promise<void> {
+    this.isLoading = true;
+    const isDone = await deletion;
+    this.isLoading = false;
+    if (isDone) await this.loadAll();
+  }
+
   /** Begins at the first page of what the filter leaves. */
   apply(filter: Filter): Promise<void> {
     this.filter = filter;
