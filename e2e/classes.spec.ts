@@ -57,6 +57,10 @@ test("what an administrator makes of a class is what its teacher then finds", as
   await page.getByRole("textbox", { name: "Class Alias" }).fill("Morning science");
   await page.getByRole("button", { name: "Save Changes" }).click();
   await expect(page.getByText("Class Updated Successfully").first()).toBeVisible();
+  // Nor does the browser's way back lead to a form that still has the old name.
+  await page.goBack();
+  await page.reload();
+  await expect(page.getByText("Morning science")).toBeVisible();
 
   const storageState = await page.context().storageState();
   const other = await browser.newPage({

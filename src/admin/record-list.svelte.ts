@@ -48,16 +48,25 @@ export class RecordList<Row, Filter> extends LoadState {
   /** Another campus may have fewer pages, and the last one may have been emptied. */
   async #find(page: number, filter: Filter): Promise<Found<Row> | undefined> {
     const reply = await this.#options.load(filter, page);
-    if (!reply) return;
-    const { result: rows, total_pages } = reply;
-    const last = Math.max(total_pages, 1);
-    return page > last ? this.#find(last, filter) : { rows, page, total_pages };
+    if (reply === undefined) return;
+    // Of a campus without any the server may tell nothing.
+    const { result, total_pages }: Partial<RecordPage<Row>> = { ...reply };
+    const last = Math.max(total_pages ?? 1, 1);
+    return page > last ? this.#find(last, filter) : { rows: result ?? [], page, total_pages: last };
   }
 
   /** All records, as after a change to them; the filter counts again when somebody turns a page. */
   loadAll(page = this.page): Promise<void> {
     if (page !== this.page) persistPagination("", this.#options.pageKey);
     return this.load(page, this.#options.filter);
+  }
+
+  /** Once a record has been deleted, the others are shown; `deletion` tells whether it was. */
+  async follow(deletion: Promise<unknown>): Promise<void> {
+    this.isLoading = true;
+    const isDone = await deletion;
+    this.isLoading = false;
+    if (isDone) await this.loadAll();
   }
 
   /** Begins at the first page of what the filter leaves. */

@@ -106,7 +106,7 @@ export type ManagedClass = {
   default_language?: Id | null;
 };
 
-export type Course = { cms_course_id: Id; title: string; grade?: string; subject?: string };
+export type Course = { cms_course_id: Id; title: string; grade?: string; subject?: string | null };
 
 /** A user as administrators keep him. Lists are joined by commas. */
 export type ManagedUser = {

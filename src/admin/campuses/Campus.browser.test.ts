@@ -47,6 +47,12 @@ test("a page that is no longer there gives way to the last one", async () => {
   expect(await answerNext("Herat")).toMatchObject({ page: 1 });
 });
 
+test("where the server tells of no campus, there is none", async () => {
+  render(Campus);
+  await (await server.next("superadmin/institutions")).reply({ result: null });
+  await expect.element(page.getByText("No data found")).toBeVisible();
+});
+
 test("a refused page is no empty list, and is asked for again", async () => {
   render(Campus);
   await (await server.next("superadmin/institutions")).reply({}, -1);

@@ -21,21 +21,29 @@ test.each([
   ["a name", { name: "Herat High" }, { ...content, institution_name: "Herat High" }],
   ["roles", { cms_roles: "cd,cr1,cr3" }, { ...content, role_type: 1 }],
 ])("the content service hears only of what it knows: %s", async (_, typed, sent) => {
-  const saving = updateCampus({ ...opened, ...typed }, opened, content);
+  const saving = updateCampus({ ...opened, ...typed }, opened, Promise.resolve(content));
   await (await server.next("superadmin/institution/update")).reply({});
   expect(await saving).toBe(true);
   expect(server.waiting()).toEqual(sent ? ["institution/update"] : []);
   if (sent) expect((await server.next("institution/update")).params).toEqual(sent);
 });
 
+test("the content service hears of a change also when its first reply was lost", async () => {
+  void updateCampus({ ...opened, name: "Herat High" }, opened, Promise.resolve(undefined));
+  await (await server.next("superadmin/institution/update")).reply({});
+  await (await server.next("institution")).reply(content);
+  const { params } = await server.next("institution/update");
+  expect(params).toMatchObject({ institution_name: "Herat High", default_repo: "5|Partner" });
+});
+
 test("a campus can lose its last domain", async () => {
-  void updateCampus(opened, { ...opened, domain_name: "herat.test" }, content);
+  void updateCampus(opened, { ...opened, domain_name: "herat.test" }, Promise.resolve(content));
   const { params } = await server.next("superadmin/institution/update");
   expect(params).toMatchObject({ domain_name: "" });
 });
 
 test("a refused campus stays in its form, and the content service hears nothing", async () => {
-  const saving = updateCampus({ ...opened, name: "Taken" }, opened, content);
+  const saving = updateCampus({ ...opened, name: "Taken" }, opened, Promise.resolve(content));
   await (await server.next("superadmin/institution/update")).reply({}, -1);
   expect(await saving).toBe(false);
   expect(server.waiting()).toEqual([]);

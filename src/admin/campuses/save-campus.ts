@@ -2,7 +2,12 @@ import type { Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { tellChange } from "../replies";
 import { campusAsSent, type CampusFormRecord, type SentCampus } from "./campus-record";
-import { type ContentInstitution, roleType, sharedRepository } from "./content-institution";
+import {
+  type ContentInstitution,
+  loadContentInstitution,
+  roleType,
+  sharedRepository,
+} from "./content-institution";
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -29,11 +34,25 @@ export async function addCampus(form: CampusFormRecord, hasRepository = false): 
   return true;
 }
 
+type Asked = Promise<ContentInstitution | undefined>;
+
+/** What the service knew before may still be on its way here, or its reply was lost. */
+async function changeContent(
+  { institution_id, name }: CampusFormRecord,
+  asked: Asked,
+  changes: Partial<ContentInstitution>,
+) {
+  const content = (await asked) ?? (await loadContentInstitution(institution_id, name));
+  const changed = { ...content, ...changes } as ContentInstitution;
+  if (!content || JSON.stringify(changed) === JSON.stringify(content)) return;
+  await tellChange(callWebAPI("update_cms_institution", changed), "cms_institute_updated_msg");
+}
+
 /** `opened` is the form as it was opened, `content` what the content service knew then. */
 export async function updateCampus(
   form: CampusFormRecord,
   opened: CampusFormRecord,
-  content: ContentInstitution | undefined,
+  content: Asked,
   hasRepository?: boolean,
 ): Promise<boolean> {
   const { contact_email } = form;
@@ -48,9 +67,6 @@ export async function updateCampus(
     ...(form.cms_roles !== opened.cms_roles && { role_type: roleType(form.cms_roles) }),
     ...(hasRepository !== undefined && sharedRepository(hasRepository)),
   };
-  const changed = { ...content, ...changes } as ContentInstitution;
-  if (content && JSON.stringify(changed) !== JSON.stringify(content)) {
-    void tellChange(callWebAPI("update_cms_institution", changed), "cms_institute_updated_msg");
-  }
+  if (Object.keys(changes).length > 0) void changeContent(form, content, changes);
   return true;
 }

@@ -20,6 +20,7 @@ const room = {
   is_active: "1",
 };
 const courses = [
+  { cms_course_id: 70, title: "Library", grade: "7", subject: null },
   { cms_course_id: 71, title: "Science, Grade 7", grade: "7", subject: "science" },
   { cms_course_id: "71", title: "Science, Grade 7", grade: "7", subject: "Science" },
 ];

@@ -88,7 +88,9 @@ export const classChange = (class_id: Id, form: ClassFormValues): Change => ({
   default_language: form.default_language,
 });
 
-const isSame = (one = "", other = "") => one.toLowerCase() === other.toLowerCase();
+/** Some lessons are for no subject. */
+const isSame = (one: string | null | undefined, other: string) =>
+  one?.toLowerCase() === other.toLowerCase();
 
 /** The lessons that suit a class, each once. */
 export function courseOptions(courses: Course[] = [], grade: string, subject: string) {

@@ -52,12 +52,15 @@ test("users of another sign-in are looked at, not changed; a refused deletion ch
   await page.getByRole("button", { name: "Next" }).click();
   await (await nextSearch()).reply(found("Karim"));
 
+  const isBusy = () => document.querySelector("[aria-busy=true]") !== null;
   for (const code of [-1, 1]) {
     await page.getByRole("button", { name: "Delete Karim" }).click();
     await page.getByRole("dialog").getByRole("button", { name: "Delete" }).click();
     const call = await server.next("admin/user/delete");
     expect(call.params).toEqual({ institution_id: 9, user_id: "7" });
+    await expect.poll(isBusy).toBe(true);
     await call.reply({}, code);
+    await expect.poll(isBusy).toBe(false);
     expect(server.waiting()).toEqual([]);
   }
 });

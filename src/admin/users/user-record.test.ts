@@ -1,6 +1,14 @@
 import { expect, test } from "vitest";
 import { checkForm } from "../../ui/form-rules";
-import { newUser, userAsSent, userChange, userForm, userRules, withRoles } from "./user-record";
+import {
+  newUser,
+  savedUser,
+  userAsSent,
+  userChange,
+  userForm,
+  userRules,
+  withRoles,
+} from "./user-record";
 
 test.each([
   ["learner,cd,cr1,cr3", "learner,cd,cr1,cr3"],
@@ -35,6 +43,14 @@ test("a record goes back as it came, without what only the religious-studies sch
     metadata,
   });
   expect(userChange(1, userForm(9, user), true)).toMatchObject({ gender: 1, language: -1 });
+});
+
+test("a form that is opened again after it was saved holds what was saved, but no password", () => {
+  const user = { id: 1, roles: "learner,cd,cr1,cr3", cms_grades_access: "5", login_type: 0 };
+  const form = { ...userForm(9, user), full_name: "Amina", language: 2, password: "secret-2026" };
+  const saved = savedUser(user, form);
+  expect(userForm(9, saved)).toEqual({ ...form, password: "" });
+  expect(JSON.stringify(saved)).not.toContain("secret");
 });
 
 test("whoever becomes an author may write for everything, unless somebody has said for what", () => {

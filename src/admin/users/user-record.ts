@@ -141,6 +141,19 @@ export function userForm(institution_id: Id, user: ManagedUser): UserForm {
   };
 }
 
+/** The record after the form has been saved. */
+export function savedUser(user: ManagedUser, form: UserForm): ManagedUser {
+  const { cms_grades, cms_subjects, language, metadata, ...same } = { ...form, password: "" };
+  return {
+    ...user,
+    ...same,
+    cms_grades_access: cms_grades,
+    cms_subjects_access: cms_subjects,
+    current_language: language,
+    metadata: JSON.stringify(metadata),
+  };
+}
+
 const isContentRole = (role: string) => CMS_ROLE_OPTIONS.some(({ value }) => value === role);
 export const hasContentRole = ({ roles }: Pick<UserForm, "roles">) =>
   codesOf(roles).some(isContentRole);

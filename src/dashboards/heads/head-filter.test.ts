@@ -3,6 +3,7 @@ import { provideTexts } from "../../core/language";
 import { callWebAPI } from "../../core/server/api";
 import { filterStore, regionsStore, updateUserStore } from "../../core/stores";
 import { HeadFilter } from "./head-filter.svelte";
+import { withMonth } from "./options";
 
 vi.mock("../../core/server/api", async (original) => ({
   ...(await original<typeof import("../../core/server/api")>()),
@@ -75,4 +76,13 @@ test("the head of the network begins with all regions of this month", () => {
   filter.region = 22;
   expect(filter.places?.school_family_region_id).toBe(22);
   expect(filter.place?.school_family_region_id).toBe(0);
+});
+
+test("a month that has just begun is offered before the server lists it", async () => {
+  updateUserStore({ active_role: "networkhead" });
+  const { month, months } = new HeadFilter();
+  await vi.waitFor(() => expect(months.value).toHaveLength(1));
+  const labels = (chosen: string) => withMonth(months.value!, chosen).map(({ label }) => label);
+  expect(labels(month)).toEqual(["All Months", "March 2024"]);
+  expect(labels("0")).toEqual(["All Months"]);
 });

@@ -25,20 +25,23 @@ export const ALL_REGIONS = 0;
 /** As the control for several choices knows it. */
 export const ALL_CITIES = "All";
 
-/** A month such as "2024-03", or all of them. */
-export const monthOption = (value: string): Option<string> => ({
-  label:
-    value === ALL_MONTHS
-      ? getLang("all_months")
-      : // A day of the month as local time: as UTC it would be another month west of Greenwich.
-        dayjs(`${value}-01T00:00:00`).format("MMMM YYYY"),
+const monthOption = (value: string): Option<string> => ({
+  // A day of the month as local time: as UTC it would be another month west of Greenwich.
+  label: dayjs(`${value}-01T00:00:00`).format("MMMM YYYY"),
   value,
 });
 
 /** The newest month first. */
 export async function loadMonths(): Promise<Option<string>[] | undefined> {
   const data = await load("get_monthly_dropdown_options", {});
-  return data && [ALL_MONTHS, ...(data.result ?? [])].map(monthOption);
+  const months = (data?.result ?? []).map(monthOption);
+  return data && [{ label: getLang("all_months"), value: ALL_MONTHS }, ...months];
+}
+
+/** With the chosen month, which the server doesn't list before it has results. */
+export function withMonth(known: Option<string>[], month: string): Option<string>[] {
+  if (month === ALL_MONTHS || known.some(({ value }) => value === month)) return known;
+  return [...known.slice(0, 1), monthOption(month), ...known.slice(1)];
 }
 
 const regionOption = ({ id, name }: Place): Option => ({

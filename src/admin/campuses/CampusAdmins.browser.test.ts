@@ -1,0 +1,16 @@
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { page } from "vitest/browser";
+import { holdReplies } from "../../core/server/replies.fixture";
+import CampusAdmins from "./CampusAdmins.svelte";
+
+test("a double click deletes one administrator", async () => {
+  const server = holdReplies();
+  render(CampusAdmins, { institution_id: 7, school_family_id: 2 });
+  const result = [{ id: 5, username: "amina", email: "amina@school.test" }];
+  await (await server.next("superadmin/institution/users")).reply({ result });
+  await page.getByRole("button", { name: "Delete amina" }).dblClick();
+  const { params } = await server.next("superadmin/user/delete");
+  expect(params).toEqual({ institution_id: "7", school_family_id: "2", user_id: "5" });
+  expect(server.waiting()).toEqual([]);
+});
