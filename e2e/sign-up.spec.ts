@@ -60,16 +60,21 @@ test("nobody signs up for another institution because the own one is not known",
   page,
 }) => {
   await page.route("**/api/tenant/config", (route) => route.abort());
+  const sent: number[] = [];
+  page.on("request", (request) => {
+    if (request.url().endsWith("/signup/request/v2/add")) {
+      sent.push(request.postDataJSON().institution_id);
+    }
+  });
   await page.goto("/signup");
-  const retry = page.getByRole("button", { name: "Retry" });
-  await expect(retry).toBeVisible();
-  await page.unrouteAll();
-  await retry.click();
   await page.getByRole("button", { name: "Continue with Email" }).click();
   await page.locator("input[name=email]").fill("nadia@school.test");
-  const sending = page.waitForRequest("**/signup/request/v2/add");
-  await page.getByRole("button", { name: "Get Verification Link" }).click();
-  expect((await sending).postDataJSON().institution_id).toBe(1001);
+  const send = page.getByRole("button", { name: "Get Verification Link" });
+  await send.click();
+  await expect(page.getByText("An unexpected error has occured")).toBeVisible();
+  await page.unrouteAll();
+  await send.click();
+  await expect.poll(() => sent).toEqual([1001]);
 });
 
 async function signUpForExams(page: Page) {
