@@ -50,8 +50,9 @@ test("later pages replace the first, a search starts anew, and only own files ca
   const dialog = screen.getByRole("dialog");
   await dialog.getByRole("button", { name: "Delete" }).click();
   await (await server.next("streams/contentLibrary/delete")).reply({ result: 0 });
-  await dialog.getByRole("button", { name: "Delete" }).click();
+  await dialog.getByRole("button", { name: "Delete" }).dblClick();
   await (await server.next("streams/contentLibrary/delete")).reply({ result: 1 });
+  expect(server.waiting()).toEqual([]);
   expect(dialog.query()).toBeNull();
   expect(names()).toBe(1);
 
