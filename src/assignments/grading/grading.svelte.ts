@@ -55,12 +55,14 @@ export class AssignmentGrading extends LoadState {
   readonly isGraded = $derived(this.#type === GRADED);
   readonly rubric = $derived(readRubric(this.assignmentDetails?.rubric_json_data));
 
-  /** As their list shows them. */
-  readonly inOrder = $derived(
+  /** Whose work waits for the teacher comes first. */
+  readonly #byStatus = $derived(
     [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap((status) =>
       (this.students ?? []).filter(({ assignment_status }) => assignment_status === status),
     ),
   );
+  /** As their list shows them. */
+  readonly inOrder = $derived(this.isUngraded ? (this.students ?? []) : this.#byStatus);
   readonly found = $derived.by(() => {
     const name = this.search.trim().toLowerCase();
     return (this.students ?? []).filter(({ full_name }) => full_name.toLowerCase().includes(name));
@@ -103,7 +105,7 @@ export class AssignmentGrading extends LoadState {
             this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
         );
         const shown = this.#studentBy(user_id || this.activeStudent?.row.user_id);
-        this.choose(shown ?? this.inOrder[0]);
+        this.choose(shown ?? this.#byStatus[0]);
       },
     );
   }
