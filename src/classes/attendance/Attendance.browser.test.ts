@@ -121,6 +121,20 @@ test("a mark for the day before leaves that of today as it is", async () => {
   expect(params).toMatchObject({ attendance_date: "2026-03-04", attendance_details_id: 0 });
 });
 
+test("a page that was left open overnight turns to the new day", async () => {
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room]);
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  document.dispatchEvent(new Event("visibilitychange"));
+  expect(server.waiting()).toEqual([]);
+  vi.setSystemTime(new Date("2026-03-06T07:00:00"));
+  document.dispatchEvent(new Event("visibilitychange"));
+  const { params } = await server.next("classteacher/attendance/data");
+  expect(params.attendance_date).toBe("2026-03-06T07:00:00");
+  await expect.element(screen.getByText("Friday, Mar 6, 2026")).toBeVisible();
+  expect(screen.getByRole("button", { name: "Next" }).query()).toBeNull();
+});
+
 test("a learner's summary is that of the month chosen last", async () => {
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room]);
