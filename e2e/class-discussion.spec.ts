@@ -29,6 +29,7 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   const code = LZString.compressToBase64(`c=501&p=${post_id}&u=1`);
   await openAs(learner, "learner", `/learner/class/dashboard?code=${encodeURIComponent(code)}`);
   await expect(learner.getByRole("article")).toHaveCount(1);
+  await expect(learner.getByRole("button", { name: "Go back" })).toBeVisible();
   await expect(learner.getByRole("img", { name: "p1.png" })).toBeVisible();
   await learner.getByPlaceholder("Post a comment...").fill("How nice!");
   await learner.keyboard.press("Enter");
