@@ -88,7 +88,8 @@ export class Discussion {
       total_likes: 0,
       total_comments: 0,
     };
-    this.#replace((posts) => [post, ...posts]);
+    // On a slow line a reload may have brought it already; so it is with comments.
+    this.#replace((posts) => getAllFirstUniqueByKey([post, ...posts], "post_id"));
     return true;
   }
 
@@ -151,7 +152,7 @@ export class Discussion {
       author_profile_image: profile_image,
     };
     this.#change(post_id, ({ comments, total_comments }) => ({
-      comments: [comment, ...comments],
+      comments: getAllFirstUniqueByKey([comment, ...comments], "id"),
       total_comments: total_comments + 1,
     }));
     return true;
