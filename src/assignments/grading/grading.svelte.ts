@@ -3,6 +3,7 @@ import { getLang } from "../../core/language";
 import type { AssignmentRecord, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { showToast } from "../../core/toast";
+import { newestBy } from "../../core/values/lists";
 import { oneAtATime } from "../../core/values/one-at-a-time";
 import { loadRows } from "../../reports/load";
 import { LoadState, Loadable } from "../../ui/loadable.svelte";
@@ -100,7 +101,7 @@ export class AssignmentGrading extends LoadState {
     return this.ask(
       () => loadRows("assignment_users", fields),
       (rows) => {
-        this.students = rows.map(
+        this.students = newestBy("user_id", rows).map(
           (row) =>
             this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
         );
