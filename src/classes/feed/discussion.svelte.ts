@@ -126,12 +126,12 @@ export class Discussion {
     const page = (commentPage ?? 0) + 1;
     const reply = await load("get_post_comments", { post_id, page });
     if (!reply) return;
-    const { result = [], total_pages } = reply;
+    const { result, total_pages } = reply;
     this.#change(post_id, (post) => {
       // Asked for twice, or the posts have been loaded anew.
       if (post.commentPage !== commentPage) return post;
       const held = page === 1 ? [] : post.comments;
-      const comments = getAllFirstUniqueByKey([...held, ...result], "id");
+      const comments = getAllFirstUniqueByKey([...held, ...(result ?? [])], "id");
       return { comments, commentPage: page, commentPages: total_pages };
     });
   }
