@@ -29,8 +29,31 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   const code = LZString.compressToBase64(`c=501&p=${post_id}&u=1`);
   await openAs(learner, "learner", `/learner/class/dashboard?code=${encodeURIComponent(code)}`);
   await expect(learner.getByRole("article")).toHaveCount(1);
+  await expect(learner.getByRole("button", { name: "Go back" })).toBeVisible();
   await expect(learner.getByRole("img", { name: "p1.png" })).toBeVisible();
   await learner.getByPlaceholder("Post a comment...").fill("How nice!");
   await learner.keyboard.press("Enter");
   await expect(learner.getByText("How nice!")).toBeVisible();
+});
+
+test("the browser's way back finds the class that was left, whatever was opened since", async ({
+  page,
+}) => {
+  await openAs(page, "teacher", "/teacher/classes");
+  const title = page.getByRole("heading", { level: 1 });
+  await page.getByRole("button", { name: "Science 7 A" }).click();
+  await expect(title).toHaveText("Science 7 A");
+  await page.getByRole("button", { name: "Keep a water diary" }).click();
+  await expect(title).toHaveText("Keep a water diary for a week");
+  await page.goBack();
+  await expect(title).toHaveText("Science 7 A");
+  await expect(page.getByText("Our rules: listen")).toBeVisible();
+
+  await page.getByRole("link", { name: "Classes" }).click();
+  await page.getByRole("button", { name: "Mathematics 7 A" }).click();
+  await expect(title).toHaveText("Mathematics 7 A");
+  await page.goBack();
+  await page.goBack();
+  await expect(title).toHaveText("Science 7 A");
+  await expect(page.getByText("Our rules: listen")).toBeVisible();
 });

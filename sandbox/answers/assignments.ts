@@ -78,6 +78,7 @@ export const handlers: Handlers = {
     const { class_id, time_zone = "UTC" } = params;
     const rows = assignmentsOf(school, account, class_id).map(({ entry, room }): AssignmentRow => {
       const { subject, alias, grade, section } = room;
+      const { status, attempted_on } = workOf(school, account, entry);
       return {
         id: entry.id,
         assignment_id: entry.id,
@@ -85,7 +86,8 @@ export const handlers: Handlers = {
         title: entry.title,
         ...{ subject, alias, grade, section },
         assignment_type: entry.assignment_type,
-        assignment_status: workOf(school, account, entry).status,
+        assignment_status: status,
+        attempted_on: attempted_on?.format(TIME) ?? null,
         start_date: entry.start_date.tz(time_zone).format(TIME),
         due_date: entry.due_date.tz(time_zone).format(TIME),
       };

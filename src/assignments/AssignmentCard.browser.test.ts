@@ -35,8 +35,9 @@ test("a learner sees when work is due, as the server says it, and in the calenda
   await screen.rerender({ cards: [card({ due_date: "2031-02-03T08:05:00" })] });
   await expect.element(row()).toHaveTextContent("Due Date 03/02/2031, 08:05 AM");
 
-  await screen.rerender({ cards: [card({ assignment_status: 2 })], isCalendarCard: true });
-  await expect.element(row()).toHaveTextContent("Graded");
+  const done = card({ assignment_status: 2, attempted_on: "2031-02-03T08:05:00" });
+  await screen.rerender({ cards: [done], isCalendarCard: true });
+  await expect.element(row()).toHaveTextContent(/Attempt On 03\/02\/2031, 12:35 PM.*Graded/);
   await expect.element(page.getByRole("img", { name: "Completed" })).toBeVisible();
   await screen.rerender({ cards: [card({ assignment_status: 0 })] });
   await expect.element(row()).toHaveTextContent("Unsubmitted");

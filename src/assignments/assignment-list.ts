@@ -30,6 +30,7 @@ export type AssignmentRow = {
   /** A learner's dates are in the time zone that the list was asked for, a teacher's in UTC. */
   start_date?: string | null;
   due_date?: string | null;
+  /** UTC. */
   attempted_on?: string | null;
 
   // Teachers only; the first also says how many are invited to an event
@@ -124,6 +125,8 @@ function nearDay(date: dayjs.Dayjs, now: dayjs.Dayjs): "today" | "tomorrow" | un
 }
 
 const DAY = "DD/MM/YYYY";
+const timeOf = (date: dayjs.Dayjs) => `${date.format("hh:mm")} ${getLang(date.format("A"))}`;
+const dayAndTime = (date: dayjs.Dayjs) => `${date.format(DAY)}, ${timeOf(date)}`;
 
 /** "- Due 05/01/2024" */
 export function teacherDueLine(due_date: string): string {
@@ -136,10 +139,7 @@ export function teacherDueLine(due_date: string): string {
 export function learnerDueLines(due_date: string): [title: string | undefined, time: string] {
   const due = learnerDate(due_date);
   const day = nearDay(due, learnerNow());
-  const time = `${due.format("hh:mm")} ${getLang(due.format("A"))}`;
-  return day ? [getLang(`due_${day}`), time] : [getLang("due_date"), `${due.format(DAY)}, ${time}`];
+  return day ? [getLang(`due_${day}`), timeOf(due)] : [getLang("due_date"), dayAndTime(due)];
 }
 
-export function attemptDay(attempted_on: string): string {
-  return dayjs.utc(attempted_on).local().format(`${DAY} hh:mm A`);
-}
+export const attemptDay = (attempted_on: string) => dayAndTime(dayjs.utc(attempted_on).local());

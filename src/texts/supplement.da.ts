@@ -230,6 +230,7 @@ export default {
 
   // The calendar and online classes
   back_to_calendar: "برگشت به تقویم",
+  attempt_on: "تاریخ انجام",
   back_to_main_view: "برگشت به ماه",
   calendar_day: "روز",
   calendar_month: "ماه",

@@ -60,6 +60,7 @@ const supplement = {
   submit_your_work: "Submit your work?",
 
   // Assignments and their calendar
+  attempt_on: "Attempt On",
   back_to_main_view: "Back to main view",
   calendar_day: "Day",
   calendar_month: "Month",

@@ -226,6 +226,7 @@ export default {
 
   // The calendar and online classes
   back_to_calendar: "بېرته کلیزې ته",
+  attempt_on: "د هڅې نېټه",
   back_to_main_view: "بېرته میاشتې ته",
   calendar_day: "ورځ",
   calendar_month: "میاشت",

@@ -8,7 +8,7 @@ import { holdReplies } from "../../core/server/replies.fixture";
 import { routerStore, updateUserStore, userStore } from "../../core/stores";
 import { AssignmentForm } from "./assignment-form.svelte";
 import CreateAssignment from "./CreateAssignment.svelte";
-import { shownMoment } from "../date-texts";
+import { momentOf, shownMoment } from "../date-texts";
 import { validateNewAssignment } from "./faults";
 
 const classes = [
@@ -113,6 +113,17 @@ test.each([
   expect(get(routerStore).back_url).toBe("/teacher/dashboard");
   screen.unmount();
   expect(get(userStore).duplicateAssignmentData).toBeUndefined();
+});
+
+test("work that is scheduled for today begins now, not earlier in the day", async () => {
+  render(CreateAssignment);
+  await (await server.next("classes")).reply(classes);
+  const schedule = page.getByLabelText("Schedule On");
+  await schedule.click();
+  await userEvent.click(document.querySelector(".flatpickr-calendar.open .today")!);
+  await userEvent.keyboard("{Escape}");
+  const chosen = momentOf((schedule.element() as HTMLInputElement).value);
+  expect(Math.abs(chosen.diff(dayjs(), "minute"))).toBeLessThan(2);
 });
 
 const inMinutes = (minutes: number) => shownMoment(dayjs().add(minutes, "minute"));

@@ -87,6 +87,16 @@ test("an unknown assignment leads back", async () => {
   expect(location.pathname).toBe("/teacher/dashboard");
 });
 
+test("where nothing is marked, a phone names a learner's place in the one list of all", async () => {
+  await page.viewport(360, 700);
+  render(TeacherAssignmentDetail);
+  const ungraded = { ...assignment, assignment_type: 1 };
+  await (await server.next("teacher/assignment/details")).reply([ungraded]);
+  const students = [student(7, "Zarmina", NEW), student(8, "Yusuf", SUBMITTED)];
+  await (await server.next("teacher/assignment/users")).reply(students);
+  await expect.element(page.getByRole("button", { name: "Yusuf · 2 of 2" })).toBeVisible();
+});
+
 test("marks belong to their learner, and are there before the work is returned", async () => {
   await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED));
   await marksOf("Zarmina").fill("5.");

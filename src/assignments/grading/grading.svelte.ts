@@ -3,6 +3,7 @@ import { getLang } from "../../core/language";
 import type { AssignmentRecord, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { showToast } from "../../core/toast";
+import { newestBy } from "../../core/values/lists";
 import { oneAtATime } from "../../core/values/one-at-a-time";
 import { loadRows } from "../../reports/load";
 import { LoadState, Loadable } from "../../ui/loadable.svelte";
@@ -55,12 +56,14 @@ export class AssignmentGrading extends LoadState {
   readonly isGraded = $derived(this.#type === GRADED);
   readonly rubric = $derived(readRubric(this.assignmentDetails?.rubric_json_data));
 
-  /** As their list shows them. */
-  readonly inOrder = $derived(
+  /** Whose work waits for the teacher comes first. */
+  readonly #byStatus = $derived(
     [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap((status) =>
       (this.students ?? []).filter(({ assignment_status }) => assignment_status === status),
     ),
   );
+  /** As their list shows them. */
+  readonly inOrder = $derived(this.isUngraded ? (this.students ?? []) : this.#byStatus);
   readonly found = $derived.by(() => {
     const name = this.search.trim().toLowerCase();
     return (this.students ?? []).filter(({ full_name }) => full_name.toLowerCase().includes(name));
@@ -98,12 +101,12 @@ export class AssignmentGrading extends LoadState {
     return this.ask(
       () => loadRows("assignment_users", fields),
       (rows) => {
-        this.students = rows.map(
+        this.students = newestBy("user_id", rows).map(
           (row) =>
             this.#studentBy(row.user_id)?.update(row) ?? new AssignmentStudent(row, assignment),
         );
         const shown = this.#studentBy(user_id || this.activeStudent?.row.user_id);
-        this.choose(shown ?? this.inOrder[0]);
+        this.choose(shown ?? this.#byStatus[0]);
       },
     );
   }

@@ -18,7 +18,7 @@ export type AssignmentStudentRow = {
   user_assignment_id?: Id;
   user_id: Id;
   assignment_id: Id;
-  full_name: string;
+  full_name?: string | null;
   profile_image?: string | null;
   /** One of `EnumAssignmentStatus`. */
   assignment_status: number;
@@ -77,7 +77,7 @@ export class AssignmentStudent {
   #given = $state.raw<Partial<AssignmentStudentRow>>({});
   readonly row: AssignmentStudentRow = $derived({ ...this.#known, ...this.#given });
   // By these the learners are grouped: new marks alone don't draw the list anew.
-  readonly full_name = $derived(this.row.full_name);
+  readonly full_name = $derived(this.row.full_name ?? "");
   readonly assignment_status = $derived(this.row.assignment_status);
 
   readonly #remark = $derived.by(() =>

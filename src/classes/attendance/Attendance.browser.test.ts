@@ -121,6 +121,37 @@ test("a mark for the day before leaves that of today as it is", async () => {
   expect(params).toMatchObject({ attendance_date: "2026-03-04", attendance_details_id: 0 });
 });
 
+test("a page that was left open overnight turns to the new day", async () => {
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room]);
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  document.dispatchEvent(new Event("visibilitychange"));
+  expect(server.waiting()).toEqual([]);
+  vi.setSystemTime(new Date("2026-03-06T07:00:00"));
+  document.dispatchEvent(new Event("visibilitychange"));
+  const { params } = await server.next("classteacher/attendance/data");
+  expect(params.attendance_date).toBe("2026-03-06T07:00:00");
+  await expect.element(screen.getByText("Friday, Mar 6, 2026")).toBeVisible();
+  expect(screen.getByRole("button", { name: "Next" }).query()).toBeNull();
+});
+
+test("a learner's summary is that of the month chosen last", async () => {
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room]);
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await screen.getByRole("button", { name: "Attendance Summary: Zarmina" }).click();
+  const march = await server.next("classteacher/attendance/student_report");
+  expect(march.params).toMatchObject({ user_id: 7, month: 3, year: 2026 });
+  await screen.getByRole("dialog").getByRole("combobox").click();
+  await screen.getByRole("option", { name: "January 26" }).click();
+  const january = await server.next("classteacher/attendance/student_report");
+  expect(january.params.month).toBe(1);
+  await expect.poll(() => screen.getByRole("option").elements()).toEqual([]);
+  await january.reply({ result: [{ full_name: "Zarmina", presents: 12, absents: 3, leaves: 1 }] });
+  await march.reply({ result: [{ full_name: "Zarmina", presents: 4, absents: 0, leaves: 0 }] });
+  await expect.element(screen.getByText("12")).toBeVisible();
+});
+
 test("a day of last month leaves this month's report within reach", async () => {
   vi.setSystemTime(new Date("2026-03-01T09:00:00"));
   const screen = render(Attendance);

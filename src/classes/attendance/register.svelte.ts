@@ -4,6 +4,7 @@ import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
 import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
 import { showToast } from "../../core/toast";
+import { newestBy } from "../../core/values/lists";
 import { load as loadReport } from "../../reports/load";
 import { LoadState } from "../../ui/loadable.svelte";
 
@@ -95,7 +96,9 @@ async function load(institution_id: Id, choice: Choice): Promise<Register | unde
   const data = await loadReport("get_attendance", fields, Boolean);
   if (!data) return;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
-  return { choice, attendance_id, average, entries: (result ?? []).map(readEntry) };
+  // Whoever is enrolled twice is one learner all the same.
+  const rows = newestBy("user_id", result ?? []);
+  return { choice, attendance_id, average, entries: rows.map(readEntry) };
 }
 
 export class AttendanceBook extends LoadState {

@@ -50,7 +50,7 @@ export class ScheduleForm {
   readonly learners = new ClassLearners();
 
   readonly isValid = $derived(
-    [this.title, this.event_url, this.learners.chosen].every(Boolean) &&
+    [this.title, this.event_url, this.start_date, this.learners.chosen].every(Boolean) &&
       (this.frequency === NoRepeat || this.custom_dates.length + this.days_of_week.length > 0),
   );
 

@@ -75,6 +75,7 @@ test("a class doesn't end before it begins", () => {
 
 test.each<[string, (form: ScheduleForm) => void]>([
   ["a link", (form) => (form.event_url = "")],
+  ["a first day", (form) => (form.start_date = "")],
   ["learners", (form) => (form.learners.chosen = "")],
   ["a day of the week", (form) => form.chooseFrequency(2)],
   ["a date", (form) => form.chooseFrequency(3)],

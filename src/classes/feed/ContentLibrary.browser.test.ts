@@ -35,9 +35,12 @@ test("later pages replace the first, a search starts anew, and only own files ca
   };
   await answer([1, 2, 3, 4, 5, 6].map(file), 2);
   expect(names()).toBe(5);
+  const field = screen.getByPlaceholder("Search file");
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.fill("file");
   await screen.getByRole("button", { name: "Show more" }).click();
   await screen.getByRole("button", { name: "Show more" }).click();
-  expect(await answer([7, 8].map(file), 2)).toMatchObject({ page: 2 });
+  expect(await answer([7, 8].map(file), 2)).toMatchObject({ page: 2, search_string: "" });
   expect(names()).toBe(2);
 
   await screen.getByRole("button", { name: "More", exact: true }).first().click();
@@ -50,14 +53,13 @@ test("later pages replace the first, a search starts anew, and only own files ca
   const dialog = screen.getByRole("dialog");
   await dialog.getByRole("button", { name: "Delete" }).click();
   await (await server.next("streams/contentLibrary/delete")).reply({ result: 0 });
-  await dialog.getByRole("button", { name: "Delete" }).click();
+  await dialog.getByRole("button", { name: "Delete" }).dblClick();
   await (await server.next("streams/contentLibrary/delete")).reply({ result: 1 });
+  expect(server.waiting()).toEqual([]);
   expect(dialog.query()).toBeNull();
   expect(names()).toBe(1);
 
-  const field = screen.getByPlaceholder("Search file");
-  await expect.element(field).not.toHaveAttribute("readonly");
-  await field.fill("file");
+  await field.click();
   await userEvent.keyboard("{Enter}");
   expect(await answer([], 0)).toMatchObject({ page: 1, search_string: "file" });
   await expect.element(screen.getByText("No files to display")).toBeVisible();

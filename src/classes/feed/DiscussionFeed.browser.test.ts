@@ -107,6 +107,30 @@ test("all comments of a post come page by page", async () => {
   expect(screen.getByText(/^Comment \d$/).elements()).toHaveLength(4);
 });
 
+test("what a reload brought before its own reply is there once", async () => {
+  const held = JSON.stringify([comment(1), comment(2)]);
+  const { screen, texts } = await openFeed([post(1, { comments: held, total_comments: 3 })]);
+  const field = screen.getByPlaceholder("Post a comment...");
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.fill("Comment 4");
+  await userEvent.keyboard("{Enter}");
+  const written = await server.next("streams/comments/create");
+  await screen.getByRole("button", { name: "View 1 more comments" }).click();
+  const result = [comment(4), comment(1), comment(2), comment(3)];
+  await (await server.next("streams/comments")).reply({ result, total_pages: 1 });
+  await written.reply({ comment_id: 4 });
+  expect(screen.getByText("Comment 4").elements()).toHaveLength(1);
+
+  await screen.getByPlaceholder("Create a new post...").click();
+  await screen.getByRole("dialog").getByRole("textbox").fill("Post 2");
+  await screen.getByRole("dialog").getByRole("button", { name: "Post", exact: true }).click();
+  const posted = await server.next("streams/posts/create");
+  commonStore.set({ post_id: 2 });
+  await (await server.next("streams/post/details")).reply({ result: post(2) });
+  await posted.reply({ post_id: 2 });
+  expect(texts()).toEqual(["Post 2"]);
+});
+
 test("a post that somebody came for stands alone; when it is gone, all others come", async () => {
   commonStore.set({ post_id: 8 });
   const screen = render(DiscussionFeed);

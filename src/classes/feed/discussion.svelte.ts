@@ -88,7 +88,8 @@ export class Discussion {
       total_likes: 0,
       total_comments: 0,
     };
-    this.#replace((posts) => [post, ...posts]);
+    // On a slow line a reload may have brought it already; so it is with comments.
+    this.#replace((posts) => getAllFirstUniqueByKey([post, ...posts], "post_id"));
     return true;
   }
 
@@ -125,12 +126,12 @@ export class Discussion {
     const page = (commentPage ?? 0) + 1;
     const reply = await load("get_post_comments", { post_id, page });
     if (!reply) return;
-    const { result = [], total_pages } = reply;
+    const { result, total_pages } = reply;
     this.#change(post_id, (post) => {
       // Asked for twice, or the posts have been loaded anew.
       if (post.commentPage !== commentPage) return post;
       const held = page === 1 ? [] : post.comments;
-      const comments = getAllFirstUniqueByKey([...held, ...result], "id");
+      const comments = getAllFirstUniqueByKey([...held, ...(result ?? [])], "id");
       return { comments, commentPage: page, commentPages: total_pages };
     });
   }
@@ -151,7 +152,7 @@ export class Discussion {
       author_profile_image: profile_image,
     };
     this.#change(post_id, ({ comments, total_comments }) => ({
-      comments: [comment, ...comments],
+      comments: getAllFirstUniqueByKey([comment, ...comments], "id"),
       total_comments: total_comments + 1,
     }));
     return true;

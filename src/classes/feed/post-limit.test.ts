@@ -14,4 +14,7 @@ test("a learner waits a minute between two posts in one class", () => {
   expect(mayPost(502)).toBe(true);
   vi.advanceTimersByTime(60_000);
   expect(mayPost(501)).toBe(true);
+  countPost(501);
+  vi.setSystemTime("2026-05-02T06:00:00Z");
+  expect(mayPost(501)).toBe(true);
 });

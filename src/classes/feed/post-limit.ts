@@ -12,8 +12,9 @@ export const POST_LIMIT_INTERVAL_MS = 60_000;
 
 const isLimited = () => POST_LIMITED_ROLES.includes(get(userStore)?.active_role ?? "");
 
+/** A post may lie ahead: its device's clock has been set back since. */
 const isRecent = ({ postDate }: { postDate: string }) =>
-  Date.now() - new Date(`${postDate}Z`).getTime() < POST_LIMIT_INTERVAL_MS;
+  Math.abs(Date.now() - new Date(`${postDate}Z`).getTime()) < POST_LIMIT_INTERVAL_MS;
 
 export function mayPost(class_id: Id): boolean {
   if (!isLimited()) return true;

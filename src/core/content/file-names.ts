@@ -2,10 +2,13 @@ import { imageViewable, onlineViewable, pdfViewable } from "./content-types";
 
 /** What names and addresses of files say. */
 
-const withoutQuery = (address: string) => address.split(/[#?]/)[0];
+/** Of a stored file either the name or the address may be missing. */
+type Stored = string | null | undefined;
+
+const withoutQuery = (address: Stored) => (address ?? "").split(/[#?]/)[0];
 
 /** "PDF" for "report.PDF?x=1"; the whole text when it has no dot. */
-export function getFileExtension(address: string): string {
+export function getFileExtension(address: Stored): string {
   return withoutQuery(address).split(".").at(-1)!.trim();
 }
 

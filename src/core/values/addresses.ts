@@ -30,8 +30,8 @@ export function isSafeAddress(address: string): boolean {
  * The complete address of a web page or file that somebody else has stored, such as a link beside
  * their homework. Nothing for any other text: it is shown, but leads nowhere.
  */
-export function webAddress(stored: string): string | undefined {
-  const text = stored.trim();
+export function webAddress(stored: string | null | undefined): string | undefined {
+  const text = stored?.trim() ?? "";
   // A colon also comes before the number of a port.
   const isComplete = /^(\/|[a-z][a-z\d+.-]*:(?!\d))/i.test(text);
   const address = isComplete ? text : `https://${text}`;
