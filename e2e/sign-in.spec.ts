@@ -1,5 +1,5 @@
 import { openAs, signIn } from "./people";
-import { cutLine, expect, test } from "./school";
+import { cutLine, cutServer, expect, test } from "./school";
 
 for (const [name, home] of [
   ["learner", "/learner/dashboard"],
@@ -26,6 +26,20 @@ test("where people sign up by themselves, a visitor finds the way", async ({ pag
   await page.goto(`${signUpURL}/login`);
   await page.getByText("Register Here").click();
   await expect(page).toHaveURL(`${signUpURL}/signup`);
+});
+
+test("a school whose look-up was lost is there once the line is back", async ({
+  context,
+  page,
+  signUpURL,
+}) => {
+  const restore = await cutServer(context);
+  await page.goto(`${signUpURL}/login`);
+  await page.getByLabel("Email/Username").fill("learner@school.test");
+  await expect(page.getByText("Register Here")).toBeHidden();
+  await restore();
+  await expect(page.getByText("Register Here")).toBeVisible();
+  await expect(page.getByLabel("Email/Username")).toHaveValue("learner@school.test");
 });
 
 test("a principal works in English, and leaves the device its language", async ({ page }) => {

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import "../styles/index.css";
+import { loadCleaner } from "./content/clean-markup";
 import { showToast } from "./toast";
 
 test.each([
@@ -13,4 +14,13 @@ test.each([
   showToast("Saved", true);
   const toast = () => document.querySelector(".notyf__toast:last-child")!.getBoundingClientRect();
   await expect.poll(() => toast().top > innerHeight / 2).toBe(side === "top");
+});
+
+test("a message that has to be cleaned first does not come beside a newer one", async () => {
+  showToast("Maths & Science could not be saved.");
+  showToast("Saved", true);
+  await loadCleaner();
+  await new Promise((resolve) => setTimeout(resolve));
+  const texts = [...document.querySelectorAll(".notyf__message")].map((text) => text.textContent);
+  expect(texts.at(-1)).toBe("Saved");
 });

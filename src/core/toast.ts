@@ -8,6 +8,8 @@ const LONGEST_TOAST = 142;
 
 let notifier: Notyf | undefined;
 let fault: NotyfNotification | undefined;
+/** What was to be told last; nobody has to read what came before. */
+let newest = "";
 
 /** The program's one notifier; it needs the page's body and is made when first used. */
 export function toast(): Notyf {
@@ -21,14 +23,14 @@ export function toast(): Notyf {
 export function showToast(message: unknown, success = false): void {
   if (message === undefined || message === null) return;
   toast().dismissAll();
-  const text = String(message);
+  const text = (newest = String(message));
   if (text.length > LONGEST_TOAST) {
     above.showLongMessage?.(text);
     return;
   }
   const markup = cleanMarkup(text);
   if (typeof markup === "string") open(markup, success);
-  else void markup.then((cleaned) => open(cleaned, success));
+  else void markup.then((cleaned) => text === newest && open(cleaned, success));
 }
 
 /** Takes the last failure back: people have gone on since. */

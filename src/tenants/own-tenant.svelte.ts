@@ -1,0 +1,28 @@
+import { onDestroy } from "svelte";
+import { get } from "svelte/store";
+import { onceAnsweredAgain } from "../core/server/connectivity";
+import { configStore } from "../core/tenant";
+import { applyOwnTenant } from "./apply-tenant";
+
+/**
+ * The institution whose brand a page before the sign-in shows; nothing until it is known. Where no
+ * answer came it is the maker's, until the server can be asked again.
+ */
+export function followOwnTenant() {
+  let tenant = $state.raw(get(configStore).config.at(0));
+  let isOpen = true;
+  onDestroy(() => (isOpen = false));
+
+  async function look() {
+    if (!isOpen) return;
+    tenant = await applyOwnTenant();
+    if (!get(configStore).config.length) onceAnsweredAgain(look);
+  }
+  void look();
+
+  return {
+    get value() {
+      return tenant;
+    },
+  };
+}
