@@ -46,11 +46,12 @@ async function start(): Promise<void> {
     letDeviceAnswer(!checkInternetStatus());
   }
 
+  // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
+  const texts = storedTextsReady();
   // The page is on its way meanwhile, together with the frame around it.
   if (!host.device) beginDay().catch(console.error);
   fetchAhead(location.pathname);
-  // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
-  await storedTextsReady();
+  await texts;
   mount(App, { target: document.body });
 }
 
