@@ -29,18 +29,21 @@ function makeLogical(declaration) {
 const SET_BY_SCRIPTS = ["show", "fade", "collapse", "collapsing"];
 
 /**
- * Every word of the sources counts as a class name. A word that ends in a hyphen, such as the
- * start of `alert-${type}`, keeps all classes that begin with it.
+ * Every word of the sources counts as a class name. One that goes on with a value, as in
+ * `alert-${type}`, keeps all classes that begin with it.
  */
 function namedInSources() {
   const words = new Set(SET_BY_SCRIPTS);
+  const beginnings = new Set();
   for (const file of readdirSync("src", { recursive: true })) {
     if (!/(\.svelte|(?<!\.test)\.ts)$/.test(file)) continue;
     const text = readFileSync(join("src", file), "utf8");
-    for (const [word] of text.matchAll(/[a-z][\w-]*/gi)) words.add(word);
+    for (const [, word, value] of text.matchAll(/([a-z][\w-]*)(\$?\{)?/gi)) {
+      (value && word.endsWith("-") ? beginnings : words).add(word);
+    }
   }
-  const beginnings = [...words].filter((word) => word.endsWith("-"));
-  return (name) => words.has(name) || beginnings.some((beginning) => name.startsWith(beginning));
+  return (name) =>
+    words.has(name) || [...beginnings].some((beginning) => name.startsWith(beginning));
 }
 
 function classesOf(selector) {
