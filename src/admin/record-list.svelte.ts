@@ -1,4 +1,5 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
+import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
 
@@ -19,7 +20,7 @@ type Options<Row, Filter> = {
  * Records that are shown a page at a time. Whoever comes back from a form finds the same page under
  * the same filter.
  */
-export class RecordList<Row, Filter> extends LoadState {
+export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   #options;
 
   /** Nothing until a first page has come. */
@@ -52,7 +53,8 @@ export class RecordList<Row, Filter> extends LoadState {
     // Of a campus without any the server may tell nothing.
     const { result, total_pages }: Partial<RecordPage<Row>> = { ...reply };
     const last = Math.max(total_pages ?? 1, 1);
-    return page > last ? this.#find(last, filter) : { rows: result ?? [], page, total_pages: last };
+    if (page > last) return this.#find(last, filter);
+    return { rows: newestById(result ?? []), page, total_pages: last };
   }
 
   /** All records, as after a change to them; the filter counts again when somebody turns a page. */

@@ -53,6 +53,13 @@ test("where the server tells of no campus, there is none", async () => {
   await expect.element(page.getByText("No data found")).toBeVisible();
 });
 
+test("a campus that comes twice is there once", async () => {
+  render(Campus);
+  const [herat] = list("Herat").result;
+  await (await server.next("superadmin/institutions")).reply({ result: [herat, herat] });
+  await expect.element(page.getByRole("rowheader")).toHaveTextContent("Herat");
+});
+
 test("a refused page is no empty list, and is asked for again", async () => {
   render(Campus);
   await (await server.next("superadmin/institutions")).reply({}, -1);
