@@ -1,4 +1,7 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
+import { getLang } from "../core/language";
+import { checkInternetStatus } from "../core/server/connectivity";
+import { showToast } from "../core/toast";
 import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
@@ -39,11 +42,14 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   }
 
   /** What is there stays, with its page number, when another page doesn't come. */
-  load(page = this.page, filter = this.filter): Promise<void> {
-    return this.ask(
+  async load(page = this.page, filter = this.filter): Promise<void> {
+    await this.ask(
       () => this.#find(page, filter),
       (found) => Object.assign(this, found),
     );
+    // The list that stays doesn't tell it.
+    const isSilent = this.hasFailed && this.isThere && !checkInternetStatus();
+    if (isSilent) showToast(getLang("unable_to_connect"));
   }
 
   /** Another campus may have fewer pages, and the last one may have been emptied. */
