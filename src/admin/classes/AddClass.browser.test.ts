@@ -72,3 +72,15 @@ test("a class that the list did not hand over leads back to it", async () => {
   render(AddClass);
   expect(location.pathname).toBe("/campus-admin/classes");
 });
+
+test("a class that was stored without a subject and section can be changed all the same", async () => {
+  updateUserStore({ classTableData: [{ ...room, subject: null, section: null }] });
+  history.replaceState(null, "", "/campus-admin/addclass/57");
+  render(AddClass);
+  await expect
+    .element(page.getByRole("combobox", { name: "Subject" }))
+    .not.toHaveTextContent("null");
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  const { params } = await server.next("admin/classes/update");
+  expect(params).toMatchObject({ class_id: "57", alias: "Experiments" });
+});
