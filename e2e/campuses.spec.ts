@@ -24,14 +24,22 @@ test("a new campus is kept with its new school family, and gets an administrator
 }) => {
   await openAs(page, "admin", "/admin/campuses");
   await page.getByRole("button", { name: "Add Campus" }).click();
+  const name = page.getByRole("textbox", { name: "Campus Name" });
+  // Under the header nobody would see what is wrong.
+  await name.evaluate((field) => scrollBy(0, field.getBoundingClientRect().top));
   await page.getByRole("button", { name: "Save Changes" }).click();
   await expect(page.getByText("Campus Name is required")).toBeVisible();
+  const isCovered = await name.evaluate((field) => {
+    const { x, y, height } = field.getBoundingClientRect();
+    return document.elementFromPoint(x + 9, y + height / 2) !== field;
+  });
+  expect(isCovered).toBe(false);
 
   const choose = async (name: string, option: string) => {
     await page.getByRole("combobox", { name }).click();
     await page.getByRole("option", { name: option, exact: true }).click();
   };
-  await page.getByRole("textbox", { name: "Campus Name" }).fill("Paghman School");
+  await name.fill("Paghman School");
   await page.getByRole("textbox", { name: "Contact Number" }).fill("0300 1234567");
   await page.getByRole("textbox", { name: "Contact Email" }).fill("office@paghman.test");
   await page.getByRole("textbox", { name: "Address", exact: true }).fill("1 Garden Road");

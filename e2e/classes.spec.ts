@@ -72,3 +72,24 @@ test("what an administrator makes of a class is what its teacher then finds", as
   await expect(other.getByText("Morning science").first()).toBeVisible();
   await other.close();
 });
+
+test("what was exported of a campus can be imported again, whatever the campus is called", async ({
+  page,
+}) => {
+  await signIn(page, "admin");
+  const window = page.waitForEvent("popup");
+  await page.getByRole("button", { name: "Open Zaranj Girls & Boys School" }).click();
+  const campus = await window;
+  await campus.getByRole("link", { name: "Classes" }).click();
+  const exported = campus.waitForEvent("download");
+  await campus.getByRole("button", { name: "Export" }).click();
+  const file = await exported;
+  await campus.getByRole("button", { name: "Import" }).click();
+  await campus.getByLabel("Workbook").setInputFiles({
+    name: file.suggestedFilename(),
+    mimeType: "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet",
+    buffer: await readAll(await file.createReadStream()),
+  });
+  await campus.getByRole("button", { name: "Upload" }).click();
+  await expect(campus.getByText("Class imported successfully").first()).toBeVisible();
+});

@@ -1,4 +1,8 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
+import { getLang } from "../core/language";
+import { checkInternetStatus } from "../core/server/connectivity";
+import { showToast } from "../core/toast";
+import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
 
@@ -19,7 +23,7 @@ type Options<Row, Filter> = {
  * Records that are shown a page at a time. Whoever comes back from a form finds the same page under
  * the same filter.
  */
-export class RecordList<Row, Filter> extends LoadState {
+export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   #options;
 
   /** Nothing until a first page has come. */
@@ -38,11 +42,14 @@ export class RecordList<Row, Filter> extends LoadState {
   }
 
   /** What is there stays, with its page number, when another page doesn't come. */
-  load(page = this.page, filter = this.filter): Promise<void> {
-    return this.ask(
+  async load(page = this.page, filter = this.filter): Promise<void> {
+    await this.ask(
       () => this.#find(page, filter),
       (found) => Object.assign(this, found),
     );
+    // The list that stays doesn't tell it.
+    const isSilent = this.hasFailed && this.isThere && !checkInternetStatus();
+    if (isSilent) showToast(getLang("unable_to_connect"));
   }
 
   /** Another campus may have fewer pages, and the last one may have been emptied. */
@@ -52,7 +59,8 @@ export class RecordList<Row, Filter> extends LoadState {
     // Of a campus without any the server may tell nothing.
     const { result, total_pages }: Partial<RecordPage<Row>> = { ...reply };
     const last = Math.max(total_pages ?? 1, 1);
-    return page > last ? this.#find(last, filter) : { rows: result ?? [], page, total_pages: last };
+    if (page > last) return this.#find(last, filter);
+    return { rows: newestById(result ?? []), page, total_pages: last };
   }
 
   /** All records, as after a change to them; the filter counts again when somebody turns a page. */

@@ -6,10 +6,13 @@ import { showToast } from "../core/toast";
 
 /**
  * What the server gave; nothing when it refused, which people are then told. The administration's
- * operations refuse with codes above 0 as well as below.
+ * operations refuse with codes above 0 as well as below. With `answerTo` also a lost line is told of.
  */
-export async function accepted<Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> {
-  const reply = await replyOf(call);
+export async function accepted<Data>(
+  call: Promise<ApiReply<Data>>,
+  wait: typeof replyOf = replyOf,
+): Promise<Data | undefined> {
+  const reply = await wait(call);
   if (reply?.error_code === 0) return reply.data;
   if (reply) showToast(reply.error_message || getLang("system_error"));
 }

@@ -95,9 +95,9 @@ export type ManagedClass = {
   /** Subject, grade, section, and the month and year in which it begins. */
   class_code: string;
   alias?: string | null;
-  grade: Id;
-  subject: string;
-  section: string;
+  grade: Id | null;
+  subject: string | null;
+  section: string | null;
   /** The id of its course, if it has one. */
   course?: Id | null;
   start_date: string;

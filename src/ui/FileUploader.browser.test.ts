@@ -73,3 +73,10 @@ test("a refusal is told by the uploader, that of an import by the page", async (
     expect.any(Function),
   );
 });
+
+test("whoever uploads without a line is told of it", async () => {
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  vi.mocked(callWebAPI).mockRejectedValue(new Error("No reply came."));
+  upload(named("a.pdf"));
+  await expect.element(page.getByText("Unable to connect to the server")).toBeVisible();
+});

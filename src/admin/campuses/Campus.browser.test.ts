@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
+import { API_SERVICE } from "../../core/server/service";
 import { filterStore } from "../../core/stores";
 import Campus from "./Campus.svelte";
 
@@ -53,6 +54,13 @@ test("where the server tells of no campus, there is none", async () => {
   await expect.element(page.getByText("No data found")).toBeVisible();
 });
 
+test("a campus that comes twice is there once", async () => {
+  render(Campus);
+  const [herat] = list("Herat").result;
+  await (await server.next("superadmin/institutions")).reply({ result: [herat, herat] });
+  await expect.element(page.getByRole("rowheader")).toHaveTextContent("Herat");
+});
+
 test("a refused page is no empty list, and is asked for again", async () => {
   render(Campus);
   await (await server.next("superadmin/institutions")).reply({}, -1);
@@ -63,6 +71,15 @@ test("a refused page is no empty list, and is asked for again", async () => {
   await (await server.next("superadmin/institutions")).reply({}, 1);
   await expect.element(page.getByRole("rowheader", { name: "Herat" })).toBeVisible();
   await expect.element(page.getByRole("button", { name: "1" })).toHaveAttribute("aria-current");
+});
+
+test("whoever turns a page without a line hears of it", async () => {
+  render(Campus);
+  await answerNext("Herat");
+  vi.spyOn(API_SERVICE, "request").mockRejectedValueOnce(new Error("No reply came."));
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  await page.getByRole("button", { name: "Next" }).click();
+  await expect.element(page.getByText("Unable to connect to the server")).toBeVisible();
 });
 
 test("a campus that gives no token leaves no window behind", async () => {

@@ -1,3 +1,4 @@
+import { answerTo } from "../../auth/refusals";
 import { SUPER_ADMIN_FILTER } from "../../core/constants";
 import { callWebAPI } from "../../core/server/api";
 import { openSignInLink } from "../../core/session/open-sign-in-link";
@@ -68,7 +69,8 @@ export function openCampus(campus: TenantConfig): Promise<void> {
     languages: campus.languages,
     is_user_creation: campus.is_user_creation,
   };
-  const reply = accepted(callWebAPI("jwt_campus_admin", { ...fields, school_family_id }));
+  const call = callWebAPI("jwt_campus_admin", { ...fields, school_family_id });
+  const reply = accepted(call, answerTo);
   const token = reply.then((data) => data?.auth_token);
   return openSignInLink(Enum_Routs.CAMPUS_ADMIN.link, fields, token);
 }

@@ -29,13 +29,16 @@ beforeEach(async () => {
   // Room for what is said of a refusal, beside the buttons.
   await page.viewport(1280, 1200);
   server = holdReplies();
-  updateUserStore({ institution_id: 9, classTableData: [room], courses });
+  // Another window, with another campus in it, has stored its lessons last.
+  const others = [{ ...courses[1], title: "Science of another campus" }];
+  updateUserStore({ institution_id: 9, classTableData: [room], courses: others });
   gradesStore.set([]);
 });
 
 test("a refused change leaves the form open; one that is taken renews the grades after it", async () => {
   history.replaceState(null, "", "/campus-admin/addclass/57");
   render(AddClass);
+  await (await server.next("admin/institute/courses")).reply(courses);
   await expect
     .element(page.getByRole("combobox", { name: "Lessons" }))
     .toHaveTextContent("Science, Grade 7");
@@ -68,4 +71,16 @@ test("a class that the list did not hand over leads back to it", async () => {
   history.replaceState(null, "", "/campus-admin/addclass/58");
   render(AddClass);
   expect(location.pathname).toBe("/campus-admin/classes");
+});
+
+test("a class that was stored without a subject and section can be changed all the same", async () => {
+  updateUserStore({ classTableData: [{ ...room, subject: null, section: null }] });
+  history.replaceState(null, "", "/campus-admin/addclass/57");
+  render(AddClass);
+  await expect
+    .element(page.getByRole("combobox", { name: "Subject" }))
+    .not.toHaveTextContent("null");
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  const { params } = await server.next("admin/classes/update");
+  expect(params).toMatchObject({ class_id: "57", alias: "Experiments" });
 });

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { CLASS_FILTER } from "../../core/constants";
 import type { Course, Id, ManagedClass } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
-import { routerStore, updateUserStore } from "../../core/stores";
+import { routerStore, updateUserStore, userStore } from "../../core/stores";
 import { RecordList, type RecordPage } from "../record-list.svelte";
 import { accepted } from "../replies";
 
@@ -58,12 +58,18 @@ export const classList = (institution_id: Id) =>
     pageKey: "classPagination",
   });
 
+/** The campus whose lessons this window keeps; another one may have stored those of its own. */
+let asked: Id | undefined;
+
+export const hasCourses = (institution_id: Id) =>
+  asked === institution_id && Boolean(get(userStore).courses);
+
 /** What the form of a class offers as its lessons. */
 export async function loadCourses(institution_id: Id): Promise<Course[] | undefined> {
-  // Those of another campus are none of this one's.
+  asked = institution_id;
   updateUserStore({ courses: undefined });
   const fields = { institution_id, subject: "", grade: "" };
   const courses = await accepted(callWebAPI("get_institutes_courses", fields));
-  if (courses) updateUserStore({ courses });
+  if (courses && asked === institution_id) updateUserStore({ courses });
   return courses;
 }

@@ -63,10 +63,11 @@ const dayOf = (time: string | null | undefined) => time?.split("T")[0] ?? "";
 
 /** The form of a stored class, whose numbers may have come as texts. */
 export function classForm(institution_id: Id, room: ManagedClass): ClassFormValues {
-  const form = newClass(institution_id, { grade: String(room.grade), subject: room.subject });
+  const { grade, subject, section } = room;
+  const form = newClass(institution_id, { grade: String(grade ?? ""), subject: subject ?? "" });
   return {
     ...form,
-    section: room.section,
+    section: section ?? "",
     course: Number(room.course ?? 0),
     start_date: dayOf(room.start_date),
     end_date: dayOf(room.end_date),
@@ -104,13 +105,18 @@ export function courseOptions(courses: Course[] = [], grade: string, subject: st
   return [...titles].map(([value, label]) => ({ label, value }));
 }
 
-export const classRules: FormRules<ClassFormValues> = {
-  grade: ({ grade }) => !grade && "grade_required",
-  subject: ({ subject }) => !subject && "subject_required",
-  section: ({ section }) => !section && "section_required",
+/** Some stored classes lack what can't be changed any more, and must be saved all the same. */
+export const changeRules: FormRules<ClassFormValues> = {
   start_date: ({ start_date }) => !start_date && "startDate_required",
   end_date({ start_date, end_date }) {
     if (!end_date) return "endDate_required";
     return start_date > end_date && "end_date_greater_than_start_date";
   },
+};
+
+export const classRules: FormRules<ClassFormValues> = {
+  grade: ({ grade }) => !grade && "grade_required",
+  subject: ({ subject }) => !subject && "subject_required",
+  section: ({ section }) => !section && "section_required",
+  ...changeRules,
 };

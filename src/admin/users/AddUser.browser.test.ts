@@ -98,3 +98,12 @@ test("a transfer replaces one class, and what a dialog leaves unsaved changes no
   const { params } = await server.next("admin/user/update");
   expect(params.learner_class_codes).toBe("Art-6-A-0325,English-7-A-0326");
 });
+
+test("a role that was taken away by mistake comes back with its classes", async () => {
+  await open({ learner_class_codes: held.join() });
+  await choose("ROLES", "Teacher", "checkbox");
+  await choose("ROLES", "Learner", "checkbox");
+  await expect.element(page.getByText("Learner Classes")).not.toBeInTheDocument();
+  await choose("ROLES", "Learner", "checkbox");
+  expect(await saved()).toEqual([...held].sort());
+});

@@ -45,6 +45,14 @@ test("an emptied search shows everybody again, also when the former one answers 
   expect(server.waiting()).toEqual([]);
 });
 
+test("whoever comes back to the window finds what others have changed meanwhile", async () => {
+  render(UserComponent);
+  await (await nextSearch()).reply(found("Amina"));
+  document.dispatchEvent(new Event("visibilitychange"));
+  await (await nextSearch()).reply(found("Amina Karimi"));
+  await expect.element(page.getByRole("rowheader")).toHaveTextContent("Amina Karimi");
+});
+
 test("users of another sign-in are looked at, not changed; a refused deletion changes nothing", async () => {
   render(UserComponent);
   await (await nextSearch()).reply(found("Amina", { login_type: 5 }));

@@ -15,12 +15,13 @@ const byText = new Intl.Collator("en", { numeric: true }).compare;
 
 const distinct = <Value extends string | number>(values: Value[]): Option<Value>[] =>
   [...new Set(values)].map((value) => ({ label: String(value), value }));
-const sorted = (values: string[]) => distinct([...values].sort(byText));
+/** Some classes lack a grade or a section. */
+const sorted = (values: (string | number | null)[]) =>
+  distinct(values.flatMap((value) => (value ? String(value) : [])).sort(byText));
 
 const inGrade = (grade: string) => (room: CampusClass) => !grade || String(room.grade) === grade;
 
-export const gradeOptions = (classes: CampusClass[]) =>
-  sorted(classes.map((room) => String(room.grade)));
+export const gradeOptions = (classes: CampusClass[]) => sorted(classes.map((room) => room.grade));
 export const sectionOptions = (classes: CampusClass[], grade: string) =>
   sorted(classes.filter(inGrade(grade)).map((room) => room.section));
 export const sessionOptions = (classes: CampusClass[], { grade, section }: LearnerPlace) =>

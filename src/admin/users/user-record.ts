@@ -163,20 +163,29 @@ export function sortRoles(roles: string[]): string[] {
   return [...roles.filter((role) => !isContentRole(role)), ...roles.filter(isContentRole)];
 }
 
-/** What the form becomes with other roles; classes go with the role that they belong to. */
-export function withRoles(form: UserForm, roles: string[]): Partial<UserForm> {
+/**
+ * What the form becomes with other roles. Classes go with the role that they belong to, and come back
+ * with it: `former` is the form as it was when it last had each role.
+ */
+export function withRoles(
+  form: UserForm,
+  roles: string[],
+  former: Record<string, UserForm | undefined> = {},
+): Partial<UserForm> {
   const changed = { roles: sortRoles(roles).join() };
   const hasNoAccess = !form.cms_grades && !form.cms_subjects;
-  const { learner, teacher } = form.metadata;
+  const [learner, teacher] = ["learner", "teacher"].map((role) =>
+    roles.includes(role) ? (former[role] ?? form) : undefined,
+  );
   return {
     ...changed,
     ...(hasContentRole(changed) && hasNoAccess && { cms_grades: "All", cms_subjects: "All" }),
-    ...(!roles.includes("teacher") && { teacher_class_codes: "" }),
-    ...(!roles.includes("learner") && { learner_class_codes: "" }),
+    learner_class_codes: learner?.learner_class_codes ?? "",
+    teacher_class_codes: teacher?.teacher_class_codes ?? "",
     metadata: {
       ...form.metadata,
-      learner: roles.includes("learner") ? learner : {},
-      teacher: roles.includes("teacher") ? teacher : {},
+      learner: learner?.metadata.learner ?? {},
+      teacher: teacher?.metadata.teacher ?? {},
     },
   };
 }

@@ -8,7 +8,7 @@ import { showToast } from "../../core/toast";
 export type ClassOfGrade = {
   grade: string | number;
   section: string;
-  subject: string;
+  subject?: string | null;
   class_code?: string;
   alias?: string | null;
   start_date?: string | null;
@@ -48,7 +48,7 @@ export async function getClassGrades(institution_id: Id): Promise<GradeOption[]>
       value: grade,
       label,
       gradeLabel: `${label} (${section})`,
-      subject: [...subjects, subject.toLowerCase()],
+      subject: [...subjects, ...(subject ? [subject.toLowerCase()] : [])],
     });
   }
   return [

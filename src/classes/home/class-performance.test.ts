@@ -34,7 +34,7 @@ test("a class without any results has figures all the same", async () => {
 
 test("grades are offered once, in their order, with all that is taught in them", async () => {
   const grades = getClassGrades(1001);
-  const row = (grade: string, section: string, subject: string) => ({ grade, section, subject });
+  const row = (grade: string, section: string, subject?: string) => ({ grade, section, subject });
   await (
     await server.next("admin/institute/classes")
   ).reply([
@@ -42,6 +42,7 @@ test("grades are offered once, in their order, with all that is taught in them",
     row("10", "A", "Maths"),
     row("9", "B", "English"),
     row("10", "C", "Science"),
+    row("10", "D"),
   ]);
   expect((await grades).map(({ value, subject }) => [value, subject])).toEqual([
     ["-1", "all"],
