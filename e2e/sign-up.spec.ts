@@ -56,6 +56,16 @@ test("a visitor signs up by a link, and nothing typed is lost on the way", async
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
+test("a link that is no longer good leaves the other ways open", async ({ page }) => {
+  await page.goto("/signup?index=1&change_code=1234&ln=0");
+  await page.getByRole("textbox", { name: "Password" }).fill("kabul-river");
+  await page.getByRole("button", { name: "Continue" }).click();
+  await expect(page.getByText("either invalid or has expired").first()).toBeVisible();
+  await page.getByRole("button", { name: "Go back" }).click();
+  await page.getByRole("button", { name: "Continue with Email" }).click();
+  await expect(page.locator("input[name=email]")).toBeVisible();
+});
+
 test("nobody signs up for another institution because the own one is not known", async ({
   page,
 }) => {
