@@ -106,6 +106,7 @@ testExams("the grade of a learner for the exams is saved once", async ({ page })
   await signUpForExams(page);
   await expect(page).toHaveURL("/learner/dashboard");
   expect(saves).toBe(1);
+  await expect(page.getByText("Your Email isn't verified yet.")).toBeVisible();
 });
 
 testExams("a learner for the exams is asked once, also after a failure", async ({ page }) => {
