@@ -15,7 +15,7 @@ import {
 
 const { navigate, showToast } = vi.hoisted(() => ({ navigate: vi.fn(), showToast: vi.fn() }));
 vi.mock("../core/router", () => ({ navigate }));
-vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
+vi.mock("../core/toast", () => ({ showToast }));
 vi.mock("../core/server/api", () => ({
   callWebAPI: vi.fn(async () => ({ error_code: 0, data: [] })),
 }));

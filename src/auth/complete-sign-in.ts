@@ -17,7 +17,7 @@ import { Enum_Routs } from "../core/routes";
 import { isHalvexApp, isQmApp } from "../core/settings";
 import { nomenclatureStore, rememberstore, setUserStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
-import { showToast, withdrawFault } from "../core/toast";
+import { showToast } from "../core/toast";
 import { setPushNotification } from "../offline/mode/app-mode";
 import { applyOwnTenant } from "../tenants/apply-tenant";
 import { getUserTourInfo } from "../tours/tours";
@@ -130,8 +130,6 @@ export async function completeSignIn(
   options.onDone?.(user);
   if (worksInEnglish(user.active_role)) await workInEnglish();
   setUserStore(road.session(user, options));
-  // What went wrong on the way in would lie over the next page.
-  withdrawFault();
   const seesTours =
     !gateway.offlineModeAllowed && isLearning(user.active_role) && isTourGuideAvailable();
   if (road.hasTours && seesTours) await getUserTourInfo();

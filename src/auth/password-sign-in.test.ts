@@ -11,7 +11,7 @@ const { callWebAPI, completeSignIn, showToast } = vi.hoisted(() => ({
   showToast: vi.fn(),
 }));
 vi.mock("../core/server/api", () => ({ callWebAPI }));
-vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
+vi.mock("../core/toast", () => ({ showToast }));
 vi.mock("../core/server/connectivity", () => ({
   checkInternet: async () => true,
   checkInternetStatus: () => true,
