@@ -35,6 +35,11 @@ test("a newcomer from Google signs up", async ({ page }) => {
   await page.getByRole("link", { name: "Cancel" }).click();
   await expect(page).toHaveURL("/signup");
   await chooseAtGoogle(page, "newcomer");
+  // On a shared computer somebody else may be the next to sign up.
+  await page.getByRole("button", { name: "One more step" }).click();
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Continue with Email" })).toBeVisible();
+  await chooseAtGoogle(page, "newcomer");
   await expect(page).toHaveURL("/signup");
   await expect(page.getByLabel("Email")).toHaveValue("newcomer@school.test");
   await expect(page.getByLabel("First name")).toHaveValue("Nadia");

@@ -56,6 +56,16 @@ test("a visitor signs up by a link, and nothing typed is lost on the way", async
   await expect(page).toHaveURL("/learner/dashboard");
 });
 
+test("a link that is no longer good leaves the other ways open", async ({ page }) => {
+  await page.goto("/signup?index=1&change_code=1234&ln=0");
+  await page.getByRole("textbox", { name: "Password" }).fill("kabul-river");
+  await page.getByRole("button", { name: "Continue" }).click();
+  await expect(page.getByText("either invalid or has expired").first()).toBeVisible();
+  await page.getByRole("button", { name: "Go back" }).click();
+  await page.getByRole("button", { name: "Continue with Email" }).click();
+  await expect(page.locator("input[name=email]")).toBeVisible();
+});
+
 test("nobody signs up for another institution because the own one is not known", async ({
   page,
 }) => {
@@ -96,6 +106,7 @@ testExams("the grade of a learner for the exams is saved once", async ({ page })
   await signUpForExams(page);
   await expect(page).toHaveURL("/learner/dashboard");
   expect(saves).toBe(1);
+  await expect(page.getByText("Your Email isn't verified yet.")).toBeVisible();
 });
 
 testExams("a learner for the exams is asked once, also after a failure", async ({ page }) => {

@@ -1,4 +1,4 @@
-import { MigrationTypeE, type Role } from "../src/core/enums";
+import { type LoginTypeEnum, MigrationTypeE, type Role } from "../src/core/enums";
 import type { UserSession } from "../src/core/records";
 import { digestOf } from "../src/core/values/digest";
 import { perSchool, type School } from "./operation";
@@ -38,6 +38,8 @@ export type Account = {
   time_zone: string;
   profile_image: string;
   gender?: number;
+  /** How the person signed up, where that was not with a password. */
+  login_type?: (typeof LoginTypeEnum)[keyof typeof LoginTypeEnum];
   /** Where the person belongs now; whoever signs in through Google is moved there. */
   move?: Pick<UserSession, "migration_type" | "migration_json">;
   /** Somebody of another institution than the demo school. */
@@ -178,7 +180,13 @@ export function addAccount(school: School, fields: Partial<Account>): Account {
 
 /** Somebody who has just signed up. */
 export const addLearner = (school: School, fields: Partial<Account>) =>
-  addAccount(school, { profile_completion_step: 1, grade: "", time_zone: "", ...fields });
+  addAccount(school, {
+    email: "",
+    profile_completion_step: 1,
+    grade: "",
+    time_zone: "",
+    ...fields,
+  });
 
 /** Whoever asks without a token. */
 export const VISITOR = account(0, "visitor", "");
@@ -214,6 +222,7 @@ export function sessionOf(person: Account): UserSession {
     roles: roles.join(","),
     active_role,
     username: email,
+    login_type: person.login_type,
     institution_id: person.institution_id ?? INSTITUTION_ID,
     institution_name: "Bagh-e-Bala School",
     profile_image,

@@ -132,7 +132,7 @@ export const handlers: Handlers = {
       {
         is_email_verified: Number(Boolean(account.email) && !account.isUnverified),
         is_phone_number_verified: Number(Boolean(account.hasProvedPhone)),
-        login_type: 0,
+        login_type: account.login_type ?? 0,
       },
     ],
   }),

@@ -1,3 +1,4 @@
+import { LoginTypeEnum } from "../../src/core/enums";
 import { isEmailCode, isPhoneCode, sendCode, sendLink, sendPhoneCode } from "../messages";
 import { type Handlers, perSchool, refuse, type School } from "../operation";
 import { accounts, addLearner, sessionOf } from "../people";
@@ -61,6 +62,7 @@ export const handlers: Handlers = {
 
   otp_mobile_signup({ params: { phone_number, otp }, school }) {
     if (!isPhoneCode(otp)) return refuse(-2, "invalid_otp");
-    return sessionOf(addLearner(school, { phone_number, hasProvedPhone: true }));
+    const login_type = LoginTypeEnum.PhoneLogin;
+    return sessionOf(addLearner(school, { phone_number, hasProvedPhone: true, login_type }));
   },
 };

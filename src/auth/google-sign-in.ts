@@ -17,6 +17,7 @@ import { showToast } from "../core/toast";
 import { getName } from "../core/values/text";
 import { uniqueId } from "../core/values/unique-id";
 import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
+import { answerTo } from "./refusals";
 
 /**
  * Signing in by the word of Google: in a browser by way of Google's own page, on a phone with the
@@ -178,7 +179,8 @@ function requestSession(identity: Identity) {
  * answer came.
  */
 export async function autoLogin(identity: Identity, options: SignInOptions = {}): Promise<boolean> {
-  const reply = await replyOf(requestSession(identity));
+  // With `onDone` nobody has asked for anything.
+  const reply = await (options.onDone ? replyOf : answerTo)(requestSession(identity));
   if (!reply) return false;
   if (reply.error_code < 0) {
     options.onRefused?.();

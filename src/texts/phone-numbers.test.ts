@@ -14,4 +14,5 @@ test.each([
 test("a number without its rest is none, and one with it is digits alone", () => {
   expect([combinePhoneNumber("93", ""), combinePhoneNumber("93", "70")]).toEqual(["", "9370"]);
   expect(combinePhoneNumber("1-268", "464")).toBe("1268464");
+  expect(combinePhoneNumber("93", "۷۰٤")).toBe("93704");
 });

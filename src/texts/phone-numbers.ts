@@ -1,3 +1,4 @@
+import { latinDigits } from "../core/values/text";
 import { countryCodes } from "./countries";
 
 /** Longest first, so that "1268" is not taken for "1". */
@@ -16,5 +17,5 @@ export function parsePhoneNumber(text: string | null | undefined): {
 }
 
 export function combinePhoneNumber(countryCode: string, number: string): string {
-  return number && countryCode.replace("-", "") + number;
+  return number && countryCode.replace("-", "") + latinDigits(number);
 }

@@ -3,7 +3,7 @@ import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 import { checkInternetStatus } from "../core/server/connectivity";
 import { RequestFailure } from "../core/server/transport";
-import { showToast } from "../core/toast";
+import { showToast, withdrawFault } from "../core/toast";
 import { type FormErrors, showFirstFault } from "./form-rules";
 import type { InputChange } from "./TextField.svelte";
 
@@ -65,6 +65,8 @@ export class Form<Values extends object> {
   run = async (work: () => Promise<unknown>) => {
     if (this.isSending) return;
     this.isSending = true;
+    // Else what went wrong the last time would still lie over the page to which this leads.
+    withdrawFault();
     try {
       await work();
     } catch (error) {

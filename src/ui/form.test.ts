@@ -4,7 +4,7 @@ import { RequestFailure } from "../core/server/transport";
 import { Form } from "./form.svelte";
 
 const showToast = vi.hoisted(() => vi.fn());
-vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
 
 test.each([
   ["a reply without what it should hold", true, new TypeError(), ["An unexpected error"]],
