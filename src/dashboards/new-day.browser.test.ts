@@ -29,6 +29,7 @@ test.each([
   ],
 ])("a %s who left the page open finds the new day's figures", async (role, Page, api, old, now) => {
   vi.useFakeTimers({ toFake: ["Date"] });
+  vi.spyOn(document, "hasFocus").mockReturnValue(true);
   const server = holdReplies();
   userStore.set({ active_role: role, institution_id: 1, auth_token: "T" });
   persistFilter({ selectedWeek: "6 days" }, PRINCIPAL_FILTER);

@@ -6,7 +6,8 @@ const today = () => getCurrentDateAndTime().slice(0, 10);
 const day = new Signal(today());
 
 async function look() {
-  // The token may have run out overnight, too.
+  if (!document.hasFocus()) return;
+  // The token may have run out overnight, too; it is renewed at the same moment.
   await refreshSettled();
   day.value = today();
 }
