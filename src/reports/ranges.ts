@@ -2,6 +2,7 @@ import { getPersistedFilter, persistFilter } from "../core/filters";
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 import { currentUTCDate, getLastDate } from "../core/values/time";
+import { followDay } from "./follow-day";
 import type { Period } from "./load";
 
 /** The periods that reports are read for: "7 days" and "3 months" are counted back from today. */
@@ -48,6 +49,7 @@ export type ChosenRange = Period & { selectedWeek: string };
  * "Last 7 days" must not show an old week.
  */
 export function keptRange(filter: string, fallback = "11 months"): ChosenRange {
+  followDay();
   const kept = getPersistedFilter<Partial<ChosenRange>>(filter) || {};
   const { selectedWeek = fallback, start_date, end_date } = kept;
   if (selectedWeek !== CUSTOM) return { selectedWeek, ...periodOf(selectedWeek) };

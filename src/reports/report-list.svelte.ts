@@ -4,7 +4,14 @@ import { LoadState } from "../ui/loadable.svelte";
 export type ReportPage<Row> = { rows: Row[]; total_pages: number };
 
 /** What is known of a list, for a page that is left and found again. */
-export type ListState<Row> = { rows?: Row[]; page: number; totalPages: number; isOpen: boolean };
+export type ListState<Row> = {
+  rows?: Row[];
+  page: number;
+  totalPages: number;
+  isOpen: boolean;
+  /** As far as somebody has scrolled. */
+  drawn: number;
+};
 
 /** How the rows of a later page come to those of the pages before it. */
 type Join<Row> = (held: Row[], added: Row[]) => Row[];
@@ -25,7 +32,10 @@ type Options<Row> = {
   staysOpen?: boolean;
 };
 
-const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false };
+/** Thousands of rows at once would hold up a tablet for seconds. */
+const DRAWN = 40;
+
+const NOT_LOADED = { page: 1, totalPages: 1, isOpen: false, drawn: DRAWN };
 
 /**
  * A report that begins with its first rows. "Show more" shows the others that are here, then asks
@@ -44,6 +54,8 @@ export class ReportList<Row> extends LoadState {
     const { rows, isOpen } = this.#state;
     return isOpen ? rows : rows?.slice(0, this.#firstRows);
   });
+  /** What a table draws of them; it asks for more as somebody scrolls. */
+  drawn = $derived(this.shown?.slice(0, this.#state.drawn));
   hasMore = $derived(
     (this.shown?.length ?? 0) < (this.#state.rows?.length ?? 0) ||
       this.#state.page < this.#state.totalPages,
@@ -81,6 +93,10 @@ export class ReportList<Row> extends LoadState {
     const areAllShown = this.shown?.length === rows.length;
     this.#state = { ...this.#state, isOpen: true };
     if (areAllShown && !this.isLoading) await this.#add([page + 1]);
+  }
+
+  drawMore(): void {
+    this.#state = { ...this.#state, drawn: this.#state.drawn + DRAWN };
   }
 
   /** A page counts as loaded only when it came. */

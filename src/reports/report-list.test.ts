@@ -70,6 +70,19 @@ test("a late page of the former choice adds nothing to the new one", async () =>
   expect(ids(list)).toEqual([20, 21]);
 });
 
+test("a long list is there again as far as it was scrolled", async () => {
+  pages[1] = { rows: rows(1, 100), total_pages: 1 };
+  const list = new ReportList(ask, { firstRows: Infinity });
+  await list.load();
+  expect(list.drawn).toHaveLength(40);
+  list.drawMore();
+  const returned = new ReportList(ask);
+  returned.state = { ...list.state, isOpen: true };
+  expect(returned.drawn).toHaveLength(80);
+  await list.load();
+  expect(list.drawn).toHaveLength(40);
+});
+
 test("a list that was left is there at once, then with its newest figures", async () => {
   const list = new ReportList(ask, { join: joinById });
   await list.load();

@@ -5,6 +5,7 @@ import { getPersistedFilter } from "../../core/filters";
 import type { Id, Option } from "../../core/records";
 import { regionsStore, userStore } from "../../core/stores";
 import { getCurrentYearAndMonth } from "../../core/values/time";
+import { followDay } from "../../reports/follow-day";
 import { keepFilter } from "../../reports/ranges";
 import { Loadable } from "../../ui/loadable.svelte";
 import {
@@ -22,9 +23,12 @@ type Kept = { selectedMonth?: string; selectedRegion?: Id; selectedCity?: string
 /** The month, the region and the cities that a head has chosen; they hold on all of the pages. */
 export class HeadFilter {
   readonly head: Head;
-  #kept: Kept = getPersistedFilter<Kept>(NETWORK_HEAD_DASHBOARD_FILTER) || {};
 
-  #month = $state(this.#kept.selectedMonth ?? getCurrentYearAndMonth());
+  /** Until somebody chooses one, this month. */
+  #month = $derived.by(() => {
+    followDay();
+    return this.#kept.selectedMonth ?? getCurrentYearAndMonth();
+  });
   #region = $state<Id>(this.#kept.selectedRegion ?? ALL_REGIONS);
   /** Nothing until somebody chooses. */
   #city = $state(this.#kept.selectedCity || undefined);
@@ -49,6 +53,7 @@ export class HeadFilter {
    * of a region's head is known.
    */
   place = $derived.by((): InRegion | undefined => {
+    followDay();
     const region = this.head === EnumRoles.REGION_HEAD ? this.#region : ALL_REGIONS;
     if (this.head === EnumRoles.REGION_HEAD && !region) return;
     const [year, month = 0] = this.#month.split("-").map(Number);
@@ -111,6 +116,9 @@ export class HeadFilter {
     this.#keep({ selectedCity: city });
   }
 
+  get #kept(): Kept {
+    return getPersistedFilter<Kept>(NETWORK_HEAD_DASHBOARD_FILTER) || {};
+  }
   #keep(fields: Kept): void {
     keepFilter(NETWORK_HEAD_DASHBOARD_FILTER, fields);
   }

@@ -11,7 +11,7 @@ export class SchoolFilter {
   #grade = $state(
     (getPersistedFilter<{ selectedGrade?: string }>(PRINCIPAL_FILTER) || {}).selectedGrade,
   );
-  #range = $state.raw(keptRange(PRINCIPAL_FILTER));
+  #range = $derived(keptRange(PRINCIPAL_FILTER));
 
   grade = $derived.by(() => {
     // One that this school lacks was chosen in another.

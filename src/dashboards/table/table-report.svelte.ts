@@ -45,8 +45,14 @@ export class TableReport {
       const rows = await load({ page, ...this.#asked });
       return Array.isArray(rows) ? { rows, total_pages: 1 } : rows;
     };
-    const firstRows = this.table.isLong ? undefined : Infinity;
-    this.list = new ReportList(loadPage, { staysOpen: true, firstRows });
+    const id = kind === "schools" ? "institution_id" : "user_id";
+    // Results change meanwhile: whoever fell to the next page is on the one before, too.
+    const join = (held: ReportRow[], added: ReportRow[]) => [
+      ...held.filter((row) => !row[id] || added.every((other) => other[id] !== row[id])),
+      ...added,
+    ];
+    const paging = this.table.isLong ? { join } : { firstRows: Infinity };
+    this.list = new ReportList(loadPage, { staysOpen: true, ...paging });
   }
 
   sort(order: string): void {

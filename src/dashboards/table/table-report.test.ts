@@ -13,3 +13,20 @@ test("further rows are those of the same search, whatever is being typed", async
   report.load();
   expect(ask.mock.lastCall?.[0]).toMatchObject({ page: 1, name: "mina" });
 });
+
+test.each([
+  ["learners", "user_id"],
+  ["schools", "institution_id"],
+] as const)("%s that fell to the next page meanwhile are there once", async (kind, id) => {
+  const pages = [
+    [{ [id]: 1 }, { [id]: 2, score: 80 }],
+    [{ [id]: 2, score: 79 }, { [id]: 3 }],
+  ];
+  const report = new TableReport(kind, async ({ page }) => ({
+    rows: pages[page - 1],
+    total_pages: 2,
+  }));
+  await report.list.load();
+  await report.list.showMore();
+  expect(report.list.shown).toEqual([{ [id]: 1 }, { [id]: 2, score: 79 }, { [id]: 3 }]);
+});
