@@ -1,9 +1,11 @@
 import dayjs from "dayjs";
+import { get } from "svelte/store";
 import { EnumAttendanceStatus } from "../../choices/attendance";
 import { callWebAPI, replyOf } from "../../core/server/api";
 import { onceAnsweredAgain } from "../../core/server/connectivity";
 import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
+import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
 import { load as loadReport } from "../../reports/load";
@@ -117,6 +119,7 @@ export class AttendanceBook extends LoadState {
   register = $state.raw<Register>();
   readonly isThere = $derived(this.register !== undefined);
 
+  readonly #teacher = get(userStore).user_id;
   /** What the last mark of a learner and a day is stored as: the next one names it. */
   readonly #stored: Record<string, Promise<Id> | undefined> = {};
 
@@ -148,6 +151,12 @@ export class AttendanceBook extends LoadState {
     return entries;
   }
 
+  #isSignedIn = () => get(userStore).user_id === this.#teacher;
+
+  /**
+   * A mark that got no reply goes again once the server answers, also when another class or page has
+   * been opened since.
+   */
   mark(entry: AttendanceEntry, attendance_status: number): void {
     const { attendance_id, totals } = this.register!;
     const { user_id, attendance_date, attendance_details_id } = entry;
@@ -164,8 +173,7 @@ export class AttendanceBook extends LoadState {
         const isStored = reply?.error_code === 0;
         const isLast = () => this.#stored[key] === stored;
         if (isLast()) this.#change(key, { attendance_status, isUnsent: !isStored });
-        // Also when another class has been opened since, or another page.
-        if (!reply) onceAnsweredAgain(() => isLast() && send());
+        if (!reply) onceAnsweredAgain(() => isLast() && this.#isSignedIn() && send());
         else if (!isStored) showToast(getLang("system_error"));
         return isStored ? reply.data.attendance_detail_id : id;
       });
