@@ -238,3 +238,21 @@ test("what the school has not heard of outlives the page, unless others have mar
   await written.reply(null);
   expect(get(gradingDrafts)).toEqual({ "2 5 7": { comment: "See you" } });
 });
+
+test("a comment whose reply was lost is there again only if it did not arrive", async () => {
+  await open(student(7, "Zarmina", SUBMITTED));
+  await (await server.next("assignment/posts")).reply([]);
+  const comment = page.getByPlaceholder("Post a comment...");
+  const posted = { ...remark(7, "See you"), is_remark: 0 };
+  for (const [posts, left] of [
+    [[], "See you"],
+    [[posted], ""],
+  ] as const) {
+    await comment.fill("See you");
+    await page.getByRole("button", { name: "Post comment" }).click();
+    await (await server.next("assignment/post")).fail();
+    await expect.element(comment).toHaveValue("See you");
+    await (await server.next("assignment/posts")).reply(posts);
+    await expect.element(comment).toHaveValue(left);
+  }
+});

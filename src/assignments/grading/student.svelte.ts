@@ -300,6 +300,8 @@ export class AssignmentStudent {
     const text = this.comment;
     if (!text) return;
     this.comment = "";
+    const copies = () => this.thread.value?.filter((post) => post.text === text).length;
+    const before = copies();
     const isPosted = await this.thread.write({
       text,
       assignment_id: this.assignment.id,
@@ -308,8 +310,10 @@ export class AssignmentStudent {
       is_remark: 0,
       receiver_id: this.row.user_id,
     });
-    if (isPosted) await this.loadAssignmentPosts();
-    else this.comment ||= text;
+    if (!isPosted) this.comment ||= text;
+    if (isPosted !== false) await this.loadAssignmentPosts();
+    // It may have arrived though its reply was lost: nobody shall send it twice.
+    if (!isPosted && this.comment === text && copies() !== before) this.comment = "";
   }
 
   /** The work was given back. */
