@@ -3,6 +3,7 @@ import { checkInternetStatus } from "../core/server/connectivity";
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { showToast } from "../core/toast";
+import { getAllFirstUniqueByKey } from "../core/values/lists";
 import { loadRows } from "../reports/load";
 import { Loadable } from "../ui/loadable.svelte";
 import type { AssignmentPost } from "./posts";
@@ -28,7 +29,8 @@ export class AssignmentThread extends Loadable<[receiver_id: Id], AssignmentPost
   constructor(assignment_id: Id, onposts?: (posts: AssignmentPost[]) => void) {
     super(async (receiver_id) => {
       const fields = { assignment_id, receiver_id };
-      const posts = await loadRows("get_assignment_posts", fields, Boolean);
+      const rows = await loadRows("get_assignment_posts", fields, Boolean);
+      const posts = rows && getAllFirstUniqueByKey(rows, "id");
       if (posts) onposts?.(posts);
       return posts;
     });

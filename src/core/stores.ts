@@ -139,6 +139,24 @@ export const assignmentDrafts = persist(
   { isShared: true },
 );
 
+export type GradingDraft = {
+  /** They count as long as the server still has the marks that they replace. */
+  marks?: { given: number; replaced?: number };
+  remark?: string;
+  attachments?: Attachment[];
+  comment?: string;
+};
+/**
+ * What teachers have given and written for a learner's work and the server has not, by "<user id>
+ * <assignment id> <learner's id>"; it outlives a sign-out.
+ */
+export const gradingDrafts = persist(
+  writable<Record<string, GradingDraft | undefined>>({}),
+  local,
+  "grading_drafts",
+  { isShared: true },
+);
+
 // What pages hand to each other and find again
 
 export const routerStore = persist(writable<NavigationContext>({}), local, "router", {

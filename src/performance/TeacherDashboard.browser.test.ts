@@ -1,8 +1,9 @@
+import { get } from "svelte/store";
 import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page } from "vitest/browser";
 import { holdReplies } from "../core/server/replies.fixture";
-import { filterStore, subjectsStore, userStore } from "../core/stores";
+import { filterStore, routerStore, subjectsStore, userStore } from "../core/stores";
 import TeacherDashboard from "./TeacherDashboard.svelte";
 
 const work = (from: number, to: number, total_graded: number) =>
@@ -57,4 +58,14 @@ test("a chosen class that is gone gives way to all classes", async () => {
   expect((await next()).params.class_id).toBe(9);
   await (await server.next("classes")).reply([{ class_id: 3, subject: "Maths", grade: "7" }]);
   expect((await next()).params.class_id).toBe(0);
+});
+
+test("no work begins with a learner or with modules of what was opened before", async () => {
+  routerStore.set({ user_id: 7, assign_modules: [{ content_type: "VIDEO" }] });
+  render(TeacherDashboard);
+  await (await next()).reply({ result: work(1, 1, 0), total_pages: 1 });
+  await page.getByRole("button", { name: "Work 1" }).click();
+  expect(get(routerStore)).toMatchObject({ assignment_id: 1, user_id: undefined });
+  await page.getByRole("button", { name: "Create Assignment" }).click();
+  expect(get(routerStore)).toEqual({ back_url: "/teacher/dashboard" });
 });

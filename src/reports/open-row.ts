@@ -37,7 +37,9 @@ export function openAssignment(
   assignment_id: Id,
   assignment_data: NavigationContext["assignment_data"] = {},
 ): void {
-  updateRouterStore({ assignment_id, assignment_data, back_url: location.pathname });
+  const back_url = location.pathname;
+  // Whose attempts were looked at last has nothing to do with this one.
+  updateRouterStore({ assignment_id, assignment_data, back_url, user_id: undefined });
   navigate(`/${role()}${Enum_Routs.ASSIGNMENT_DETAIL.link}`);
 }
 

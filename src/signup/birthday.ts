@@ -1,4 +1,4 @@
-import { latinDigits } from "../core/values/text";
+import { latinDigits } from "../core/values/numbers";
 import type { DateOptions } from "../ui/date-picker";
 
 const DAY = /^(\d{4})\D(0?[1-9]|1[0-2])\D(0?[1-9]|[12]\d|3[01])$/;

@@ -1,4 +1,4 @@
-import { latinDigits } from "../core/values/text";
+import { latinDigits } from "../core/values/numbers";
 import { countryCodes } from "./countries";
 
 /** Longest first, so that "1268" is not taken for "1". */

@@ -45,6 +45,14 @@ test("reports no more than the most, also when the page holds the most already",
   expect(values).toEqual([0, 99, "98"]);
 });
 
+test("a number can be typed in the digits of Pashto and Dari", async () => {
+  const { field, values } = open({ type: "number" });
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.click();
+  await userEvent.keyboard("۲٠5");
+  expect(values).toEqual(["2", "20", "205"]);
+});
+
 test("a box says what was ticked, but the page alone decides", async () => {
   const heard: boolean[] = [];
   const { field, values } = open({

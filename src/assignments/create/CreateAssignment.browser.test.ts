@@ -191,3 +191,24 @@ test("modules decide how work is marked, and whoever marks by hand again types t
   form.remove(graded);
   expect(marks()).toEqual([2, ""]);
 });
+
+test("an assignment whose reply was lost is sent again only if a class lacks it", async () => {
+  render(CreateAssignment);
+  await (await server.next("classes")).reply(classes);
+  await page.getByLabelText("Title").fill("Essay");
+  await page.getByLabelText("Total marks").fill("10");
+  await field("Classes").click();
+  await tick("All");
+  await userEvent.keyboard("{Escape}");
+  const result: object[] = [];
+  for (const class_id of [1, 2]) {
+    await button("Assign").click();
+    const lost = await server.next("teacher/assignment/create");
+    await lost.fail();
+    const due_date = String(lost.params.due_date).replace(" ", "T");
+    result.push({ class_id, title: "Essay", due_date });
+    expect(location.pathname).toBe("/teacher/assignments/create");
+    await (await server.next("teacher/assignments")).reply({ result, total_pages: 1 });
+  }
+  await expect.poll(() => location.pathname).toBe("/teacher/assignments");
+});

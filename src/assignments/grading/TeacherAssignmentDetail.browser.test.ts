@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { routerStore, userStore } from "../../core/stores";
+import { gradingDrafts, routerStore, userStore } from "../../core/stores";
 import { lzStringEncrypt } from "../../core/values/compact-values";
 import TeacherAssignmentDetail from "./TeacherAssignmentDetail.svelte";
 
@@ -51,6 +51,7 @@ beforeEach(async () => {
   history.replaceState(null, "", HERE);
   userStore.set({ user_id: TEACHER, active_role: "teacher", auth_token: "T", full_name: "Farid" });
   routerStore.set({ assignment_id: 5, back_url: "/teacher/dashboard" });
+  gradingDrafts.set({});
 });
 
 /** Opens the page and answers its requests, but for the posts of the learner who is shown. */
@@ -206,4 +207,52 @@ test("a saved remark is there again, and a new text keeps its files", async () =
   await page.getByPlaceholder("Search Student").click();
   const { params } = await server.next("assignment/post/update");
   expect(params).toMatchObject({ post_id: 70, text: "Very good", attachments: [address] });
+});
+
+test("what the school has not heard of outlives the page, unless others have marked since", async () => {
+  const feedback = page.getByPlaceholder("Add a feedback here...");
+  const comment = page.getByPlaceholder("Post a comment...");
+  const learners = [student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED)];
+  const { unmount } = await open(...learners);
+  await (await server.next("assignment/posts")).reply([]);
+  await marksOf("Yusuf").fill("6");
+  await marksOf("Zarmina").fill("4.5");
+  await feedback.fill("Good");
+  await comment.fill("See you");
+  await score();
+  await score();
+  unmount();
+
+  await open(learners[0], { ...learners[1], earned_score: 9 });
+  await expect.element(marksOf("Yusuf")).toHaveValue("9");
+  await expect.element(marksOf("Zarmina")).toHaveValue("4.5");
+  await expect.element(feedback).toHaveValue("Good");
+  await expect.element(comment).toHaveValue("See you");
+  const sent = await score();
+  expect(sent.params).toMatchObject({ user_id: 7, score: 4.5 });
+  await sent.reply(null);
+  const posts = [await server.next("assignment/posts"), await server.next("assignment/posts")];
+  await posts[1].reply([]);
+  const written = await server.next("assignment/post");
+  expect(written.params).toMatchObject({ receiver_id: 7, text: "Good", is_remark: 1 });
+  await written.reply(null);
+  expect(get(gradingDrafts)).toEqual({ "2 5 7": { comment: "See you" } });
+});
+
+test("a comment whose reply was lost is there again only if it did not arrive", async () => {
+  await open(student(7, "Zarmina", SUBMITTED));
+  await (await server.next("assignment/posts")).reply([]);
+  const comment = page.getByPlaceholder("Post a comment...");
+  const posted = { ...remark(7, "See you"), is_remark: 0 };
+  for (const [posts, left] of [
+    [[], "See you"],
+    [[posted], ""],
+  ] as const) {
+    await comment.fill("See you");
+    await page.getByRole("button", { name: "Post comment" }).click();
+    await (await server.next("assignment/post")).fail();
+    await expect.element(comment).toHaveValue("See you");
+    await (await server.next("assignment/posts")).reply(posts);
+    await expect.element(comment).toHaveValue(left);
+  }
 });

@@ -62,6 +62,8 @@ export class AssignmentGrading extends LoadState {
       (this.students ?? []).filter(({ assignment_status }) => assignment_status === status),
     ),
   );
+  /** Marks or remarks did not reach the server. */
+  readonly isWaiting = $derived(Boolean(this.students?.some(({ isWaiting }) => isWaiting)));
   /** As their list shows them. */
   readonly inOrder = $derived(this.isUngraded ? (this.students ?? []) : this.#byStatus);
   readonly found = $derived.by(() => {

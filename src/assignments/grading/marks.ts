@@ -1,4 +1,4 @@
-import { latinDigits } from "../../core/values/text";
+import { latinDigits } from "../../core/values/numbers";
 
 const MARKS = /^\d+(\.\d+)?$/;
 

@@ -3,7 +3,7 @@ import { EnumAssignmentStatus, EnumScoreStatus } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { AssignmentRecord, Attachment, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
-import { userStore } from "../../core/stores";
+import { type GradingDraft, gradingDrafts, userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
 import { attachedAddresses, attachmentAt } from "../attachments";
@@ -55,6 +55,8 @@ declare module "../../core/server/api" {
 const { COMPLETED } = EnumAssignmentStatus;
 
 export const isNotRefused = (error_code: number) => error_code >= 0;
+const marksOf = (score: Figure) =>
+  score === null || score === undefined ? undefined : Number(score);
 const isRemark = ({ is_remark }: AssignmentPost) => is_remark === 1;
 
 /** One learner of an assignment: the work, the marks, and what the teacher writes about it. */
@@ -64,8 +66,6 @@ export class AssignmentStudent {
   /** Files beside the remark that have not reached the server. */
   unsent = $state.raw<File[]>([]);
 
-  /** What is said to the learner beside the remark. */
-  comment = $state("");
   readonly thread: AssignmentThread;
 
   /** The marks of work that was given back have changed since: it can be given back again. */
@@ -86,10 +86,15 @@ export class AssignmentStudent {
   /** What was typed and attached here stands in the place of what the server has. */
   #typed = $state<string>();
   #attached = $state.raw<Attachment[]>();
+  #comment = $state("");
+  /** Names what is kept on the device until the server has it. */
+  readonly #draft: string;
 
   #isSaving = $state(false);
   #hasNewMarks = $state(false);
   #hasNewRemark = false;
+  /** The last one may have reached the server, though no reply came. */
+  #isRemarkLost = false;
   #saved = Promise.resolve(true);
 
   readonly entries: RubricUserEntry[] = $derived(
@@ -103,6 +108,8 @@ export class AssignmentStudent {
   );
   readonly isMarked = $derived(this.earned_score !== null && this.earned_score !== undefined);
   readonly isReturned = $derived(this.assignment_status === COMPLETED);
+  /** Not everything reached the server when it was sent last. */
+  isWaiting = $state(false);
 
   readonly score_status = $derived.by(() => {
     if (this.#isSaving) return EnumScoreStatus.SAVING;
@@ -116,6 +123,26 @@ export class AssignmentStudent {
   ) {
     this.#known = row;
     this.thread = new AssignmentThread(assignment.id);
+    this.#draft = [get(userStore).user_id, assignment.id, row.user_id].join(" ");
+    this.#takeUp(get(gradingDrafts)[this.#draft] ?? {});
+  }
+
+  #takeUp({ marks, remark, attachments, comment = "" }: GradingDraft): void {
+    this.#typed = remark;
+    this.#attached = attachments;
+    this.#hasNewRemark = Boolean(remark || attachments);
+    this.#comment = comment;
+    if (!marks) return;
+    if (marks.replaced === marksOf(this.row.earned_score)) this.giveMarks(marks.given);
+    else this.#keep({ marks: undefined });
+  }
+
+  #keep(fields: GradingDraft): void {
+    gradingDrafts.update((all) => {
+      const draft = { ...all[this.#draft], ...fields };
+      const isEmpty = Object.values(draft).every((field) => !field);
+      return { ...all, [this.#draft]: isEmpty ? undefined : draft };
+    });
   }
 
   update(row: AssignmentStudentRow): this {
@@ -141,6 +168,7 @@ export class AssignmentStudent {
       scored_by_profile_image: profile_image,
     };
     this.#hasNewMarks = true;
+    this.#keep({ marks: { given: earned_score, replaced: marksOf(this.#known.earned_score) } });
     void this.save();
   }
 
@@ -150,6 +178,16 @@ export class AssignmentStudent {
   }
   set teacherFeedback(text: string) {
     this.#typed = text;
+    this.#keep({ remark: text });
+  }
+
+  /** What is said to the learner beside the remark. */
+  get comment(): string {
+    return this.#comment;
+  }
+  set comment(text: string) {
+    this.#comment = text;
+    this.#keep({ comment: text });
   }
 
   /** The newest first. */
@@ -158,6 +196,7 @@ export class AssignmentStudent {
   }
   set attachedModules(attachments: Attachment[]) {
     this.#attached = attachments;
+    this.#keep({ attachments });
     this.#saveRemark();
   }
 
@@ -165,6 +204,7 @@ export class AssignmentStudent {
   leaveRemark(): void {
     this.#typed ||= undefined;
     if (this.#typed !== undefined && this.#typed !== this.#remark?.text) this.#saveRemark();
+    else this.#keep({ remark: undefined });
   }
 
   #saveRemark(): void {
@@ -178,9 +218,11 @@ export class AssignmentStudent {
    */
   save(): Promise<boolean> {
     return (this.#saved = this.#saved.then(async () => {
+      this.isWaiting = false;
       const hasMarks = !this.#hasNewMarks || (await this.#sendMarks());
       const hasRemark = !this.#hasNewRemark || (await this.#sendRemark());
-      return hasMarks && hasRemark;
+      this.isWaiting = !hasMarks || !hasRemark;
+      return !this.isWaiting;
     }));
   }
 
@@ -194,13 +236,18 @@ export class AssignmentStudent {
       isNotRefused,
     );
     this.#isSaving = false;
-    if (isSaved && this.row.earned_score === earned_score) this.#hasNewMarks = false;
-    return isSaved === true;
+    if (!isSaved) return false;
+    this.#known = { ...this.#known, earned_score };
+    const given = Number(this.row.earned_score);
+    this.#hasNewMarks = given !== score;
+    this.#keep({ marks: this.#hasNewMarks ? { given, replaced: score } : undefined });
+    return true;
   }
 
   async #sendRemark(): Promise<boolean> {
-    if (!this.thread.value) await this.loadAssignmentPosts();
-    if (!this.thread.value) {
+    const { thread } = this;
+    if (!thread.value || thread.hasFailed || this.#isRemarkLost) await this.loadAssignmentPosts();
+    if (!thread.value || thread.hasFailed) {
       // Nobody knows whether there is a remark already.
       showToast(getLang("system_error"));
       return false;
@@ -214,16 +261,23 @@ export class AssignmentStudent {
     this.#hasNewRemark = false;
     if (!remark && !fields.text && !fields.attachments.length) return true;
     const isSaved = remark
-      ? await this.thread.rewrite({ ...fields, post_id: remark.id })
-      : await this.thread.write({
+      ? await thread.rewrite({ ...fields, post_id: remark.id })
+      : await thread.write({
           ...fields,
           is_submission: 0,
           is_remark: 1,
           receiver_id: this.row.user_id,
         });
-    if (isSaved) await this.loadAssignmentPosts();
-    else this.#hasNewRemark = true;
-    return isSaved === true;
+    this.#isRemarkLost = isSaved === undefined;
+    if (!isSaved) {
+      this.#hasNewRemark = true;
+      return false;
+    }
+    // More may have been typed and attached meanwhile.
+    if (this.teacherFeedback === fields.text) this.#keep({ remark: undefined });
+    if (!this.#hasNewRemark) this.#keep({ attachments: undefined });
+    await this.loadAssignmentPosts();
+    return true;
   }
 
   /** Says whether the server has them. */
@@ -246,6 +300,8 @@ export class AssignmentStudent {
     const text = this.comment;
     if (!text) return;
     this.comment = "";
+    const copies = () => this.thread.value?.filter((post) => post.text === text).length;
+    const before = copies();
     const isPosted = await this.thread.write({
       text,
       assignment_id: this.assignment.id,
@@ -254,8 +310,10 @@ export class AssignmentStudent {
       is_remark: 0,
       receiver_id: this.row.user_id,
     });
-    if (isPosted) await this.loadAssignmentPosts();
-    else this.comment ||= text;
+    if (!isPosted) this.comment ||= text;
+    if (isPosted !== false) await this.loadAssignmentPosts();
+    // It may have arrived though its reply was lost: nobody shall send it twice.
+    if (!isPosted && this.comment === text && copies() !== before) this.comment = "";
   }
 
   /** The work was given back. */

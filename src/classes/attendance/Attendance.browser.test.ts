@@ -75,6 +75,35 @@ test("the next mark of a learner waits for the last, and a refused one can be se
   expect(screen.getByRole("button", { name: "Retry" }).query()).toBeNull();
 });
 
+test("marks of a lost line reach the school when it answers again, also from another class", async () => {
+  let isServerThere = false;
+  vi.spyOn(window, "fetch").mockImplementation(async () => {
+    if (!isServerThere) throw new TypeError("no line");
+    return new Response();
+  });
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room, { ...room, class_id: 4, section: "B" }]);
+  const open = (await server.next("classteacher/attendance/data")).reply;
+  await open(register(row(7, "Zarmina"), row(8, "Omar")));
+  await screen.getByRole("group", { name: "Zarmina" }).getByText("Present").click();
+  await (await server.next("classteacher/attendance/assign")).fail();
+  await expect.element(screen.getByRole("button", { name: "Retry" })).toBeVisible();
+  await screen.getByRole("group", { name: "Omar" }).getByText("Present").click();
+  const omar = await server.next("classteacher/attendance/assign");
+  await omar.reply({ user_id: 8, attendance_detail_id: 51 });
+  await screen.getByRole("combobox").click();
+  await screen.getByRole("option", { name: "Maths 9 B" }).click();
+  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+
+  isServerThere = true;
+  dispatchEvent(new Event("online"));
+  const zarmina = await server.next("classteacher/attendance/assign");
+  expect(zarmina.params).toMatchObject({ user_id: 7, attendance_status: 1, present_students: 2 });
+  await zarmina.reply({ user_id: 7, attendance_detail_id: 50 });
+  const present = screen.getByRole("group", { name: "Zarmina" }).getByText("Present");
+  await expect.element(present).toHaveAttribute("aria-pressed", "false");
+});
+
 test("of two classes with one name the chosen one's register opens, on the day that is named", async () => {
   const screen = render(Attendance);
   const newClass = { ...room, class_id: 5, section: "B", start_date: TODAY };

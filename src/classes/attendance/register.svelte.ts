@@ -1,8 +1,11 @@
 import dayjs from "dayjs";
+import { get } from "svelte/store";
 import { EnumAttendanceStatus } from "../../choices/attendance";
-import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
+import { callWebAPI, replyOf } from "../../core/server/api";
+import { onceAnsweredAgain } from "../../core/server/connectivity";
 import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
+import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
 import { load as loadReport } from "../../reports/load";
@@ -76,6 +79,8 @@ type Register = {
   attendance_id: Id;
   average: number | null;
   entries: AttendanceEntry[];
+  /** Sent with every mark, as they are by then. */
+  totals: ReturnType<typeof totalsOf>;
 };
 
 export function readEntry(row: AttendanceRow): AttendanceEntry {
@@ -85,6 +90,13 @@ export function readEntry(row: AttendanceRow): AttendanceEntry {
 
 export const countMarks = (entries: AttendanceEntry[], status: number) =>
   entries.filter((entry) => entry.attendance_status === status).length;
+
+const totalsOf = (entries: AttendanceEntry[]) => ({
+  total_students: entries.length,
+  present_students: countMarks(entries, 1),
+  absent_students: countMarks(entries, 2),
+  leave_students: countMarks(entries, 3),
+});
 
 /** Whole percents of all learners, whether they had joined the class by then or not. */
 export const shareOf = (entries: AttendanceEntry[], status: number) =>
@@ -97,8 +109,8 @@ async function load(institution_id: Id, choice: Choice): Promise<Register | unde
   if (!data) return;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
   // Whoever is enrolled twice is one learner all the same.
-  const rows = newestBy("user_id", result ?? []);
-  return { choice, attendance_id, average, entries: rows.map(readEntry) };
+  const entries = newestBy("user_id", result ?? []).map(readEntry);
+  return { choice, attendance_id, average, entries, totals: totalsOf(entries) };
 }
 
 export class AttendanceBook extends LoadState {
@@ -107,6 +119,7 @@ export class AttendanceBook extends LoadState {
   register = $state.raw<Register>();
   readonly isThere = $derived(this.register !== undefined);
 
+  readonly #teacher = get(userStore).user_id;
   /** What the last mark of a learner and a day is stored as: the next one names it. */
   readonly #stored: Record<string, Promise<Id> | undefined> = {};
 
@@ -126,41 +139,46 @@ export class AttendanceBook extends LoadState {
     );
   }
 
-  #change(user_id: Id, fields: Partial<AttendanceEntry>): AttendanceEntry[] {
+  #keyOf = ({ user_id, attendance_date }: AttendanceEntry) =>
+    [this.register!.choice.room.class_id, attendance_date, user_id].join();
+
+  /** Of a learner and a day that are not shown any more nothing changes. */
+  #change(key: string, fields: Partial<AttendanceEntry>): AttendanceEntry[] {
     const entries = this.register!.entries.map((entry) =>
-      entry.user_id === user_id ? { ...entry, ...fields } : entry,
+      this.#keyOf(entry) === key ? { ...entry, ...fields } : entry,
     );
     this.register = { ...this.register!, entries };
     return entries;
   }
 
-  mark({ user_id, attendance_date, attendance_details_id }: AttendanceEntry, status: number): void {
-    const { attendance_id, choice } = this.register!;
-    const entries = this.#change(user_id, { attendance_status: status, isUnsent: false });
-    const fields = {
-      attendance_date,
-      user_id,
-      attendance_status: status,
-      attendance_id,
-      total_students: entries.length,
-      present_students: countMarks(entries, 1),
-      absent_students: countMarks(entries, 2),
-      leave_students: countMarks(entries, 3),
-    };
-    const key = [choice.room.class_id, attendance_date, user_id].join();
-    const last = this.#stored[key] ?? Promise.resolve(attendance_details_id || 0);
-    const stored = last.then(async (id) => {
-      const sent = await this.#send({ ...fields, attendance_details_id: id });
-      const isShown = this.register?.choice === choice;
-      if (!sent && isShown) this.#change(user_id, { isUnsent: true });
-      return sent ?? id;
-    });
-    this.#stored[key] = stored;
-  }
+  #isSignedIn = () => get(userStore).user_id === this.#teacher;
 
-  async #send(fields: Sent<"assign_attendance">): Promise<Id | undefined> {
-    const reply = await replyOf(callWebAPI("assign_attendance", fields));
-    if (reply?.error_code === 0) return reply.data.attendance_detail_id;
-    if (reply) showToast(getLang("system_error"));
+  /**
+   * A mark that got no reply goes again once the server answers, also when another class or page has
+   * been opened since.
+   */
+  mark(entry: AttendanceEntry, attendance_status: number): void {
+    const { attendance_id, totals } = this.register!;
+    const { user_id, attendance_date, attendance_details_id } = entry;
+    const key = this.#keyOf(entry);
+    const entries = this.#change(key, { attendance_status, isUnsent: false });
+    Object.assign(totals, totalsOf(entries));
+
+    const send = () => {
+      const last = this.#stored[key] ?? Promise.resolve(attendance_details_id || 0);
+      const stored = last.then(async (id) => {
+        const fields = { attendance_date, user_id, attendance_status, attendance_id, ...totals };
+        const call = callWebAPI("assign_attendance", { ...fields, attendance_details_id: id });
+        const reply = await replyOf(call);
+        const isStored = reply?.error_code === 0;
+        const isLast = () => this.#stored[key] === stored;
+        if (isLast()) this.#change(key, { attendance_status, isUnsent: !isStored });
+        if (!reply) onceAnsweredAgain(() => isLast() && this.#isSignedIn() && send());
+        else if (!isStored) showToast(getLang("system_error"));
+        return isStored ? reply.data.attendance_detail_id : id;
+      });
+      this.#stored[key] = stored;
+    };
+    send();
   }
 }

@@ -30,6 +30,18 @@ function lastDay(start_date: string, weeks: number): string {
   return day.add((7 - day.day()) % 7, "day").format(DAY);
 }
 
+/**
+ * The first week is one with a class in it: of Tuesdays from a Thursday on, none is left in that of
+ * the first day.
+ */
+function firstDay(start_date: string, days_of_week: string[]): string {
+  const start = dayjs(start_date);
+  const today = start.day() || WEEKDAYS.length;
+  const days = days_of_week.map((day) => WEEKDAYS.indexOf(day) + 1);
+  if (days.some((day) => day >= today)) return start_date;
+  return start.add(WEEKDAYS.length - today + Math.min(...days), "day").format(DAY);
+}
+
 /** What a teacher says of an online class. */
 export class ScheduleForm {
   title = $state("");
@@ -85,7 +97,9 @@ export class ScheduleForm {
   }
 
   toRecord(): ClassEventRecord {
-    const { title, description, event_url, start_date, frequency, total_recurring_weeks } = this;
+    const { title, description, event_url, frequency, total_recurring_weeks } = this;
+    const isWeekly = frequency === Weekly;
+    const start_date = isWeekly ? firstDay(this.start_date, this.days_of_week) : this.start_date;
     return {
       class_ids: String(this.class_id),
       ...{ title, description, event_url, start_date },
@@ -97,7 +111,7 @@ export class ScheduleForm {
         : 0,
       recurrance_type: frequency,
       custom_dates: this.custom_dates,
-      days_of_week: frequency === Weekly ? this.days_of_week : [],
+      days_of_week: isWeekly ? this.days_of_week : [],
       user_ids: this.learners.user_ids,
     };
   }

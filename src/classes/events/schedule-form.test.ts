@@ -33,6 +33,23 @@ test.each<[string, (form: ScheduleForm) => void, object]>([
     { recurrance_type: 2, total_recurring_weeks: 1, days_of_week: ["Monday", "Thursday"] },
   ],
   [
+    "on a day that is over in the first week",
+    (form) => {
+      form.chooseFrequency(2);
+      form.toggleDay("Tuesday");
+    },
+    { start_date: "2026-01-13", end_date: "2026-01-18", days_of_week: ["Tuesday"] },
+  ],
+  [
+    "on Mondays from a Sunday on",
+    (form) => {
+      form.start_date = "2026-01-11";
+      form.chooseFrequency(2);
+      form.toggleDay("Monday");
+    },
+    { start_date: "2026-01-12", end_date: "2026-01-18" },
+  ],
+  [
     "on chosen dates",
     (form) => {
       form.toggleDay("Monday");

@@ -94,6 +94,22 @@ test("a refused post and a refused comment are still there to be sent again", as
   await expect.element(field).toHaveValue(" Thanks ");
 });
 
+test("a post whose reply was lost is written again only if it did not arrive", async () => {
+  const { screen, texts } = await openFeed([post(1, { author_id: 1, post_text: "Hello" })]);
+  await screen.getByPlaceholder("Create a new post...").click();
+  const dialog = screen.getByRole("dialog");
+  const send = dialog.getByRole("button", { name: "Post", exact: true });
+  await dialog.getByRole("textbox").fill("Hello");
+  const first = post(1, { author_id: 1, post_text: "Hello" });
+  for (const result of [[first], [{ ...first, post_id: 2 }, first]]) {
+    await send.click();
+    await (await server.next("streams/posts/create")).fail();
+    await (await server.next("streams/posts")).reply({ result, total_pages: 1 });
+    await expect.poll(texts).toHaveLength(result.length);
+  }
+  expect(dialog.query()).toBeNull();
+});
+
 test("all comments of a post come page by page", async () => {
   const held = JSON.stringify([comment(1), comment(2)]);
   const { screen } = await openFeed([post(1, { comments: held, total_comments: 4 }), post(2)]);

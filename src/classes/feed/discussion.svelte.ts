@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
+import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
@@ -11,6 +12,7 @@ import { countPost, mayPost } from "./post-limit";
 import {
   type CommentRecord,
   findTextFault,
+  isWrittenBy,
   type Post,
   type PostAttachment,
   readPost,
@@ -63,6 +65,20 @@ export class Discussion {
     );
   }
 
+  /** A post may have arrived though its reply was lost: nobody shall write it twice. */
+  async #findLost(text: string): Promise<{ post_id: Id } | undefined> {
+    const { rows } = this.list.state;
+    if (!rows) return;
+    const fields = { class_id: this.class_id!, page: 1, isMute: true };
+    const data = await dataOf(callWebAPI("stream_posts", fields));
+    return data?.result?.find(
+      (post) =>
+        isWrittenBy(get(userStore), post) &&
+        (post.post_text ?? "") === text &&
+        !rows.some(({ post_id }) => post_id === post.post_id),
+    );
+  }
+
   /** Whether the post is there; if not, what was written has to be kept. */
   async write(text: string, attachments: PostAttachment[]): Promise<boolean> {
     const { class_id } = this;
@@ -73,11 +89,17 @@ export class Discussion {
       return false;
     }
     const addresses = attachments.map(({ attachment_path }) => attachment_path);
-    const reply = await load("create_post", { text, class_id, attachments: addresses });
-    if (!reply) return false;
+    const fields = { text, class_id, attachments: addresses };
+    const reply = await replyOf(callWebAPI("create_post", fields));
+    if (reply && reply.error_code < 0) {
+      showToast(getLang("system_error"));
+      return false;
+    }
+    const written = reply ? reply.data : await this.#findLost(text);
+    if (!written) return false;
     countPost(class_id);
     const post: Post = {
-      post_id: reply.post_id!,
+      post_id: written.post_id,
       author_id: get(userStore).user_id!,
       post_created_on: getUTCSyncDate(),
       post_text: text,

@@ -257,7 +257,7 @@ export const apis = {
 
   // Classes, class feed, attendance and events
   classes: operation("classes"),
-  class_users: operation("class/learners", "class_id"),
+  class_users: operation("class/learners", "class_id", FORM),
   stream_posts: operation("streams/posts", "class_id page"),
   stream_post: operation("streams/post/details", "post_id"),
   create_post: operation("streams/posts/create", "text class_id attachments", FORM),
@@ -345,7 +345,7 @@ export const apis = {
     FORM,
   ),
   delete_assignment_post: operation("assignment/post/delete", "post_id", FORM),
-  get_assignment_posts: operation("assignment/posts", "assignment_id"),
+  get_assignment_posts: operation("assignment/posts", "assignment_id", FORM),
   assignments_report: operation("learner/assignments/report", "class_id start_date end_date page"),
   assignment_user_attempt: operation(
     "learner/assignment/modules/report",

@@ -5,6 +5,8 @@ type Call = {
   api: string;
   params: Record<string, unknown>;
   reply(data: unknown, error_code?: number): Promise<void>;
+  /** No reply comes. */
+  fail(): Promise<void>;
 };
 
 const settle = () => new Promise<void>((resolve) => setTimeout(resolve, 20));
@@ -14,12 +16,16 @@ export function holdReplies() {
   const calls: Call[] = [];
   vi.spyOn(API_SERVICE, "request").mockImplementation(
     ({ api, params }) =>
-      new Promise((resolve) =>
+      new Promise((resolve, reject) =>
         calls.push({
           api,
           params,
           reply(data, error_code = 0) {
             resolve({ error_code, data } as never);
+            return settle();
+          },
+          fail() {
+            reject(new Error("lost"));
             return settle();
           },
         }),

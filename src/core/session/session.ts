@@ -10,6 +10,7 @@ import {
   credentialsStore,
   filterStore,
   forgetInWindow,
+  gradingDrafts,
   nomenclatureStore,
   rememberstore,
   routerStore,
@@ -48,6 +49,7 @@ const outliving: Writable<unknown>[] = [
   credentialsStore,
   unsentProgress,
   assignmentDrafts,
+  gradingDrafts,
   configStore,
   LanguageStore,
 ];

@@ -1,6 +1,10 @@
 /** Numbers as servers send them: as numbers, as texts, or missing. */
 export type Figure = number | string | null | undefined;
 
+/** Pashto and Dari keyboards have digits of their own; in every script the last four bits count. */
+export const latinDigits = (text: string): string =>
+  text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15)).replaceAll("٫", ".");
+
 /** The value, or the fallback for what servers send in place of one. 0 is a value. */
 export function checkIfNull<Value, Fallback>(
   value: Value,

@@ -4,10 +4,6 @@ export function capitalizeFirstLetter(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
-/** Pashto and Dari keyboards have digits of their own; in every script the last four bits count. */
-export const latinDigits = (text: string) =>
-  text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15));
-
 /** The first name, and the rest of a full name. */
 export function getName(fullName: unknown): [first: string, rest: string] {
   const [first, ...rest] = typeof fullName === "string" ? fullName.trim().split(" ") : [""];
