@@ -29,7 +29,13 @@ const content = (lesson_guid: string, cms_content_id: number, content_type: stri
 });
 
 const tree = buildTopicTree({
-  lessons: [lesson("a", "One"), lesson("b", "Two"), lesson("c", "One"), lesson("empty", "Two")],
+  lessons: [
+    lesson("a", "One"),
+    lesson("b", "Two"),
+    lesson("c", "One"),
+    lesson("empty", "Two"),
+    lesson("a", "One"),
+  ],
   content: [
     content("a", 31, "video"),
     content("a", 12, "assessment"),
@@ -38,7 +44,7 @@ const tree = buildTopicTree({
   ],
 });
 
-test("a course becomes topics, lessons with content, and kinds of content", () => {
+test("a course becomes topics, lessons with content, each once, and kinds of content", () => {
   const kinds = tree.map(({ topic_name, cms_content_id, lessons }) => [
     topic_name,
     cms_content_id,

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { getContentModuleType } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
 import { host } from "../core/host/host";
-import { groupBy } from "../core/values/lists";
+import { getAllFirstUniqueByKey, groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, routerStore } from "../core/stores";
 
@@ -60,7 +60,7 @@ function lessonEntry({ lesson_guid, lesson_name }: LessonRow, rows: ContentRow[]
 export function buildTopicTree({ lessons, content }: CourseContent = {}): TopicEntry[] {
   const contentOf = groupBy(content ?? [], "lesson_guid");
   return [...groupBy(lessons ?? [], "topic_name")].map(([topic_name, rows]) => {
-    const entries = rows.flatMap((row) => {
+    const entries = getAllFirstUniqueByKey(rows, "lesson_guid").flatMap((row) => {
       const rowContent = contentOf.get(row.lesson_guid);
       // A lesson without content is no lesson to download.
       return rowContent ? lessonEntry(row, rowContent) : [];
