@@ -109,7 +109,7 @@ test.each([
 });
 
 test("says which lessons are being downloaded, and what of the course the device has", () => {
-  downloadsStore.set([record(CANCEL, 1, 12), record(COMPLETED, 1, 31), record(PAUSE, 0, 24)]);
+  downloadsStore.set([record(CANCEL, 1, 12), record(COMPLETED, 0, 31), record(PAUSE, 0, 24)]);
   routerStore.set({ course_id: 7 });
   const isDownloading = (lesson_guid: string, isOnline = true) =>
     isLessonDownloading({ lesson_guid }, tree, isOnline);

@@ -290,10 +290,12 @@ export function getLessonAvailabilityClass(
   return length === ids.length ? "grade-available" : "grade-available-partial";
 }
 
+/** What has at least begun to come; a finished download may have found all of its files here. */
 export function getDownloadedContentIdsForCurrentCourse(): Id[] {
   const { course_id } = get(routerStore) ?? {};
   return downloads().flatMap(({ status, progress, courses: [course] }) =>
-    course?.course_id === course_id && progress !== 0 && status !== CANCEL
+    course?.course_id === course_id &&
+    (status === COMPLETED || (progress !== 0 && status !== CANCEL))
       ? course.content_ids
       : [],
   );
