@@ -5,6 +5,7 @@ import {
   getKeyForDownloads,
   isCompleteContentDownloaded,
   mergedSubjectByCourseId,
+  ownContentOf,
 } from "./download-records";
 import { EnumDownloadStatus } from "../core/enums";
 import type { DownloadRecord } from "../core/records";
@@ -26,6 +27,22 @@ test("every course must be in a download that was not cancelled", () => {
 test("no list and a list without a finished download are told apart", () => {
   expect(isCompleteContentDownloaded([])).toBe(false);
   expect(isCompleteContentDownloaded([record(START, 3)])).toBeUndefined();
+});
+
+test("a learner has what all downloads of a course brought, not only the last", () => {
+  const download = (status: number, course_id: number, ...content_ids: number[]) => ({
+    id: 1,
+    status,
+    courses: [{ course_id, content_types: [], content_ids }],
+  });
+  const downloads = [
+    download(COMPLETED, 71, 11, 12),
+    download(COMPLETED, 71, 12, 13),
+    download(CANCEL, 71, 14),
+    download(COMPLETED, 72, 15),
+  ];
+  expect(ownContentOf("71", "12,13", downloads)).toBe("12,13,11");
+  expect(ownContentOf(71, "", downloads)).toBe("");
 });
 
 test("courses of a subject are merged by its name and split again", () => {

@@ -20,6 +20,24 @@ export function isCompleteContentDownloaded(
   return downloads.length > 0 && downloads.find(({ status }) => status === COMPLETED);
 }
 
+/**
+ * What a learner has of a course, joined by commas. `asked` is what was asked for last: each download
+ * chooses lessons of its own. Nothing stands for the whole course.
+ */
+export function ownContentOf(
+  cms_course_id: Id,
+  asked: string,
+  downloads: DownloadRecord[],
+): string {
+  if (!asked) return "";
+  const here = downloads
+    .filter(({ status }) => status === COMPLETED)
+    .flatMap((record) => record.courses)
+    .filter(({ course_id }) => String(course_id) === String(cms_course_id))
+    .flatMap(({ content_ids }) => content_ids.map(String));
+  return [...new Set([...asked.split(","), ...here])].join();
+}
+
 type Subject = { cms_course_id: Id | Id[] };
 
 /** Whether every course of the cards has been asked for, finished or not. */

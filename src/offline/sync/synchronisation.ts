@@ -6,10 +6,16 @@ import { callWebAPI } from "../../core/server/api";
 import { checkInternet, checkInternetStatus } from "../../core/server/connectivity";
 import { reloadPage } from "../../core/session/session";
 import { isServerApp } from "../../core/settings";
-import { syncDownloadStore, updateOfflineStore, userStore } from "../../core/stores";
+import {
+  downloadsStore,
+  syncDownloadStore,
+  updateOfflineStore,
+  userStore,
+} from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
 import { dbConn } from "../database/connection";
+import { ownContentOf } from "../download-records";
 import { refreshContent } from "../engine/download";
 import type { AskedCourse } from "../engine/structure";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
@@ -54,8 +60,11 @@ async function synchronise(): Promise<void> {
 
     const courses = await getDownloadedCourses();
     const isLearner = user.active_role === EnumRoles.LEARNER;
+    const downloads = get(downloadsStore) ?? [];
     // Learners chose single lessons; everybody else has whole courses.
-    await refreshContent(isLearner ? courses : courses.map((row) => ({ ...row, content_ids: "" })));
+    const contentOf = ({ cms_course_id, content_ids }: DownloadedCourse) =>
+      isLearner ? ownContentOf(cms_course_id, content_ids, downloads) : "";
+    await refreshContent(courses.map((row) => ({ ...row, content_ids: contentOf(row) })));
     if (isPhone) refreshPerformancePage();
   } finally {
     syncDownloadStore.set({ syncDownloadData: null });
