@@ -57,9 +57,10 @@ test("what another lesson or learner on the device still uses stays here", async
   );
   expect(await dbConn.query("SELECT guid FROM files;")).toEqual([{ guid: "shared.png" }]);
   const asked = "SELECT content_ids, date FROM content_download;";
-  expect(await dbConn.query(asked)).toEqual([{ content_ids: "12", date: "2026-01-01" }]);
+  expect(await dbConn.query(asked)).toEqual([{ content_ids: "12,27", date: "2026-01-01" }]);
 
-  await deleteContent(71, [12]);
+  await put("local_store", { id: "2", json_data: "[]" });
+  await deleteContent(71, [12, 27]);
   expect(await dbConn.query(asked)).toEqual([]);
   expect(await idsIn("skills_content")).toEqual([]);
 });

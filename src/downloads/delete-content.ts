@@ -72,11 +72,10 @@ async function contentOfOthers(): Promise<Set<string>> {
  */
 export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
   const others = await contentOfOthers();
-  const unused = ids.filter(
-    (id) => !isDownloadedContent({ cms_content_id: [id] }) && !others.has(String(id)),
-  );
-  const { assessments, generics, skills, rows: leaving } = await rowsOnlyFor(unused);
-  const tables = Object.entries(leaving) as [DownloadableTable, string][];
+  const leaving = ids.filter((id) => !others.has(String(id)));
+  const unused = leaving.filter((id) => !isDownloadedContent({ cms_content_id: [id] }));
+  const { assessments, generics, skills, rows } = await rowsOnlyFor(unused);
+  const tables = Object.entries(rows) as [DownloadableTable, string][];
   const addresses = new Set<string>();
   for (const [table, condition] of tables) {
     for (const path of pathsIn(await dbConn.query(texts(table, condition)))) addresses.add(path);
@@ -88,7 +87,7 @@ export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
       `DELETE FROM skills_content WHERE ${IS_QUESTION} AND skill_id IN ${list(skills)};`,
       `DELETE FROM skills_content WHERE NOT ${IS_QUESTION} AND content_id IN ${list(generics)};`,
       `DELETE FROM content_assessments WHERE id IN ${list(assessments)};`,
-      await forget(course_id, ids),
+      await forget(course_id, leaving),
     ].join("\n"),
   );
 
