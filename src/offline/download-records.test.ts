@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import {
+  broughtOf,
   checkAllContentDownloaded,
   formateSubjectByCourseId,
   getKeyForDownloads,
   isCompleteContentDownloaded,
   mergedSubjectByCourseId,
-  ownContentOf,
 } from "./download-records";
 import { EnumDownloadStatus } from "../core/enums";
 import type { DownloadRecord } from "../core/records";
@@ -41,8 +41,7 @@ test("a learner has what all downloads of a course brought, not only the last", 
     download(CANCEL, 71, 14),
     download(COMPLETED, 72, 15),
   ];
-  expect(ownContentOf("71", "12,13", downloads)).toBe("12,13,11");
-  expect(ownContentOf(71, "", downloads)).toBe("");
+  expect(broughtOf("71", downloads)).toEqual(["11", "12", "13"]);
 });
 
 test("courses of a subject are merged by its name and split again", () => {

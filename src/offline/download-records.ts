@@ -20,22 +20,14 @@ export function isCompleteContentDownloaded(
   return downloads.length > 0 && downloads.find(({ status }) => status === COMPLETED);
 }
 
-/**
- * What a learner has of a course, joined by commas. `asked` is what was asked for last: each download
- * chooses lessons of its own. Nothing stands for the whole course.
- */
-export function ownContentOf(
-  cms_course_id: Id,
-  asked: string,
-  downloads: DownloadRecord[],
-): string {
-  if (!asked) return "";
-  const here = downloads
+/** What finished downloads have brought of a course of which single lessons were chosen. */
+export function broughtOf(cms_course_id: Id, downloads: DownloadRecord[]): string[] {
+  const ids = downloads
     .filter(({ status }) => status === COMPLETED)
     .flatMap((record) => record.courses)
     .filter(({ course_id }) => String(course_id) === String(cms_course_id))
     .flatMap(({ content_ids }) => content_ids.map(String));
-  return [...new Set([...asked.split(","), ...here])].join();
+  return [...new Set(ids)];
 }
 
 type Subject = { cms_course_id: Id | Id[] };

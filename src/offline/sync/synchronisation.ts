@@ -15,7 +15,7 @@ import {
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
 import { dbConn } from "../database/connection";
-import { ownContentOf } from "../download-records";
+import { broughtOf } from "../download-records";
 import { refreshContent } from "../engine/download";
 import type { AskedCourse } from "../engine/structure";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
@@ -40,6 +40,13 @@ export const getDownloadedCourses = () =>
     "SELECT * FROM courses JOIN content_download USING (cms_course_id);",
   );
 
+/** The course's row knows the choice of the last download alone; an empty one is the whole course. */
+function ownContentOf({ cms_course_id, content_ids }: DownloadedCourse): string {
+  if (!content_ids) return "";
+  const brought = broughtOf(cms_course_id, get(downloadsStore) ?? []);
+  return [...new Set([...content_ids.split(","), ...brought])].join();
+}
+
 async function synchronise(): Promise<void> {
   const user = get(userStore);
   const isPhone = host.followsConnection;
@@ -60,10 +67,8 @@ async function synchronise(): Promise<void> {
 
     const courses = await getDownloadedCourses();
     const isLearner = user.active_role === EnumRoles.LEARNER;
-    const downloads = get(downloadsStore) ?? [];
     // Learners chose single lessons; everybody else has whole courses.
-    const contentOf = ({ cms_course_id, content_ids }: DownloadedCourse) =>
-      isLearner ? ownContentOf(cms_course_id, content_ids, downloads) : "";
+    const contentOf = (row: DownloadedCourse) => (isLearner ? ownContentOf(row) : "");
     await refreshContent(courses.map((row) => ({ ...row, content_ids: contentOf(row) })));
     if (isPhone) refreshPerformancePage();
   } finally {
