@@ -29,9 +29,8 @@ export async function getStudentsData(class_id: Id | undefined): Promise<Clicker
   );
   const rows = await dbConn.query<ClickerRosterEntry>(
     `SELECT users.id AS user_id, ${columns.map(({ name }) => `users.${name}`).join()}, clicker_id
-     FROM users_classes JOIN users ON users.id = users_classes.user_id
-       LEFT JOIN users_clickers ON users_clickers.user_id = users.id
-     WHERE users_classes.class_id = @class_id AND users_classes.role = 0;`,
+     FROM users LEFT JOIN users_clickers ON users_clickers.user_id = users.id
+     WHERE users.id IN (SELECT user_id FROM users_classes WHERE class_id = @class_id AND role = 0);`,
     { class_id },
   );
   return withNulls(rows);

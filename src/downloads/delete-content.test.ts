@@ -10,7 +10,7 @@ const file = (name: string) => `https://content.test/${name}.png`;
 const idsIn = async (table: TableName) =>
   (await dbConn.query<{ id: number }>(`SELECT id FROM ${table} ORDER BY id;`)).map(({ id }) => id);
 
-test("what another lesson on the device still uses stays here", async () => {
+test("what another lesson or learner on the device still uses stays here", async () => {
   const deleteFiles = vi.fn(async () => {});
   await openSchool({ deleteFiles });
   const assessment = (id: number, ...skills: number[]) => ({
@@ -35,29 +35,32 @@ test("what another lesson on the device still uses stays here", async () => {
   await put("cms_content", question(100, "own", "shared"), question(101), question(102, "shared"));
   await put("content_articles", { id: 200, article_text: `See ${file("text")}` });
   await put("content_generic", { id: 5, json_data: JSON.stringify({ link: file("game") }) });
-  await put("content_generic", { id: 6 });
-  const content_ids = "11,12,25,26";
+  await put("content_generic", { id: 6 }, { id: 7 });
+  const content_ids = "11,12,25,26,27";
   await put("content_download", { cms_course_id: 71, content_ids, date: "2026-01-01" });
   const courses = [{ course_id: 72, content_ids: [26], content_types: [] }];
   downloadsStore.set([{ id: 1, status: EnumDownloadStatus.COMPLETED, courses }]);
+  const sisters = [{ courses: [{ course_id: 71, content_ids: [27] }] }];
+  await put("local_store", { id: "2", json_data: JSON.stringify(sisters) });
   const files = ["own", "shared", "text", "game"];
   await put("files", ...files.map((name) => ({ url: file(name), guid: `${name}.png` })));
 
-  await deleteContent(71, [11, 25, 26]);
+  await deleteContent(71, [11, 25, 26, 27]);
 
   expect(await idsIn("content_assessments")).toEqual([2]);
   expect(await idsIn("cms_content")).toEqual([102]);
   expect(await idsIn("content_articles")).toEqual([]);
-  expect(await idsIn("content_generic")).toEqual([6]);
+  expect(await idsIn("content_generic")).toEqual([6, 7]);
   expect(await idsIn("skills_content")).toEqual([3]);
   expect(deleteFiles).toHaveBeenCalledExactlyOnceWith(
     expect.arrayContaining(["own.png", "text.png", "game.png"]),
   );
   expect(await dbConn.query("SELECT guid FROM files;")).toEqual([{ guid: "shared.png" }]);
   const asked = "SELECT content_ids, date FROM content_download;";
-  expect(await dbConn.query(asked)).toEqual([{ content_ids: "12", date: "2026-01-01" }]);
+  expect(await dbConn.query(asked)).toEqual([{ content_ids: "12,27", date: "2026-01-01" }]);
 
-  await deleteContent(71, [12]);
+  await put("local_store", { id: "2", json_data: "[]" });
+  await deleteContent(71, [12, 27]);
   expect(await dbConn.query(asked)).toEqual([]);
   expect(await idsIn("skills_content")).toEqual([]);
 });

@@ -1,9 +1,11 @@
 import { extractPaths } from "../core/content/file-names";
 import type { Row } from "../core/host/host";
-import type { Id } from "../core/records";
+import type { DownloadRecord, Id } from "../core/records";
+import { readList } from "../core/values/lists";
 import { dbConn } from "../offline/database/connection";
 import { IS_QUESTION, list, rowsOnlyFor } from "../offline/database/content-rows";
 import { sanitize } from "../offline/database/statements";
+import { getKeyForDownloads } from "../offline/download-records";
 import { type DownloadableTable, downloadableTables } from "../offline/engine/tables";
 import { isDownloadedContent } from "./topic-tree";
 
@@ -52,14 +54,28 @@ async function forget(course_id: Id, ids: Id[]): Promise<string> {
     : `DELETE FROM content_download WHERE ${course};`;
 }
 
+/** What others have downloaded who sign in on this device, too. */
+async function contentOfOthers(): Promise<Set<string>> {
+  const lists = await dbConn.query<{ json_data: string }>(
+    "SELECT json_data FROM local_store WHERE id <> @key;",
+    { key: String(getKeyForDownloads()) },
+  );
+  const courses = lists
+    .flatMap(({ json_data }) => readList<DownloadRecord>(json_data))
+    .flatMap((record) => record.courses);
+  return new Set(courses.flatMap(({ content_ids }) => content_ids.map(String)));
+}
+
 /**
  * The ids begin with the digit of their kind: 1 for assessments. The list of downloads no longer has
  * them for this course; what it has for another one stays.
  */
 export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
-  const unused = ids.filter((id) => !isDownloadedContent({ cms_content_id: [id] }));
-  const { assessments, generics, skills, rows: leaving } = await rowsOnlyFor(unused);
-  const tables = Object.entries(leaving) as [DownloadableTable, string][];
+  const others = await contentOfOthers();
+  const leaving = ids.filter((id) => !others.has(String(id)));
+  const unused = leaving.filter((id) => !isDownloadedContent({ cms_content_id: [id] }));
+  const { assessments, generics, skills, rows } = await rowsOnlyFor(unused);
+  const tables = Object.entries(rows) as [DownloadableTable, string][];
   const addresses = new Set<string>();
   for (const [table, condition] of tables) {
     for (const path of pathsIn(await dbConn.query(texts(table, condition)))) addresses.add(path);
@@ -71,7 +87,7 @@ export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
       `DELETE FROM skills_content WHERE ${IS_QUESTION} AND skill_id IN ${list(skills)};`,
       `DELETE FROM skills_content WHERE NOT ${IS_QUESTION} AND content_id IN ${list(generics)};`,
       `DELETE FROM content_assessments WHERE id IN ${list(assessments)};`,
-      await forget(course_id, ids),
+      await forget(course_id, leaving),
     ].join("\n"),
   );
 

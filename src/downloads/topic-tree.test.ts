@@ -29,7 +29,13 @@ const content = (lesson_guid: string, cms_content_id: number, content_type: stri
 });
 
 const tree = buildTopicTree({
-  lessons: [lesson("a", "One"), lesson("b", "Two"), lesson("c", "One"), lesson("empty", "Two")],
+  lessons: [
+    lesson("a", "One"),
+    lesson("b", "Two"),
+    lesson("c", "One"),
+    lesson("empty", "Two"),
+    lesson("a", "One"),
+  ],
   content: [
     content("a", 31, "video"),
     content("a", 12, "assessment"),
@@ -38,7 +44,7 @@ const tree = buildTopicTree({
   ],
 });
 
-test("a course becomes topics, lessons with content, and kinds of content", () => {
+test("a course becomes topics, lessons with content, each once, and kinds of content", () => {
   const kinds = tree.map(({ topic_name, cms_content_id, lessons }) => [
     topic_name,
     cms_content_id,
@@ -103,7 +109,7 @@ test.each([
 });
 
 test("says which lessons are being downloaded, and what of the course the device has", () => {
-  downloadsStore.set([record(CANCEL, 1, 12), record(COMPLETED, 1, 31), record(PAUSE, 0, 24)]);
+  downloadsStore.set([record(CANCEL, 1, 12), record(COMPLETED, 0, 31), record(PAUSE, 0, 24)]);
   routerStore.set({ course_id: 7 });
   const isDownloading = (lesson_guid: string, isOnline = true) =>
     isLessonDownloading({ lesson_guid }, tree, isOnline);

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { getContentModuleType } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
 import { host } from "../core/host/host";
-import { groupBy } from "../core/values/lists";
+import { getAllFirstUniqueByKey, groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, routerStore } from "../core/stores";
 
@@ -60,7 +60,7 @@ function lessonEntry({ lesson_guid, lesson_name }: LessonRow, rows: ContentRow[]
 export function buildTopicTree({ lessons, content }: CourseContent = {}): TopicEntry[] {
   const contentOf = groupBy(content ?? [], "lesson_guid");
   return [...groupBy(lessons ?? [], "topic_name")].map(([topic_name, rows]) => {
-    const entries = rows.flatMap((row) => {
+    const entries = getAllFirstUniqueByKey(rows, "lesson_guid").flatMap((row) => {
       const rowContent = contentOf.get(row.lesson_guid);
       // A lesson without content is no lesson to download.
       return rowContent ? lessonEntry(row, rowContent) : [];
@@ -290,10 +290,12 @@ export function getLessonAvailabilityClass(
   return length === ids.length ? "grade-available" : "grade-available-partial";
 }
 
+/** What has at least begun to come; a finished download may have found all of its files here. */
 export function getDownloadedContentIdsForCurrentCourse(): Id[] {
   const { course_id } = get(routerStore) ?? {};
   return downloads().flatMap(({ status, progress, courses: [course] }) =>
-    course?.course_id === course_id && progress !== 0 && status !== CANCEL
+    course?.course_id === course_id &&
+    (status === COMPLETED || (progress !== 0 && status !== CANCEL))
       ? course.content_ids
       : [],
   );

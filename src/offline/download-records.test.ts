@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import {
+  broughtOf,
   checkAllContentDownloaded,
   formateSubjectByCourseId,
   getKeyForDownloads,
@@ -26,6 +27,21 @@ test("every course must be in a download that was not cancelled", () => {
 test("no list and a list without a finished download are told apart", () => {
   expect(isCompleteContentDownloaded([])).toBe(false);
   expect(isCompleteContentDownloaded([record(START, 3)])).toBeUndefined();
+});
+
+test("a learner has what all downloads of a course brought, not only the last", () => {
+  const download = (status: number, course_id: number, ...content_ids: number[]) => ({
+    id: 1,
+    status,
+    courses: [{ course_id, content_types: [], content_ids }],
+  });
+  const downloads = [
+    download(COMPLETED, 71, 11, 12),
+    download(COMPLETED, 71, 12, 13),
+    download(CANCEL, 71, 14),
+    download(COMPLETED, 72, 15),
+  ];
+  expect(broughtOf("71", downloads)).toEqual(["11", "12", "13"]);
 });
 
 test("courses of a subject are merged by its name and split again", () => {

@@ -20,6 +20,16 @@ export function isCompleteContentDownloaded(
   return downloads.length > 0 && downloads.find(({ status }) => status === COMPLETED);
 }
 
+/** What finished downloads have brought of a course of which single lessons were chosen. */
+export function broughtOf(cms_course_id: Id, downloads: DownloadRecord[]): string[] {
+  const ids = downloads
+    .filter(({ status }) => status === COMPLETED)
+    .flatMap((record) => record.courses)
+    .filter(({ course_id }) => String(course_id) === String(cms_course_id))
+    .flatMap(({ content_ids }) => content_ids.map(String));
+  return [...new Set(ids)];
+}
+
 type Subject = { cms_course_id: Id | Id[] };
 
 /** Whether every course of the cards has been asked for, finished or not. */

@@ -53,6 +53,7 @@ test.each<[string, Situation, string]>([
   ["learner", { isOffline: true }, "dashboard classes performance"],
   ["learner", { user: { is_assignment_disabled: 1 } }, "dashboard classes performance"],
   ["learner", { tenant: signsUp }, "dashboard subjects assignments performance"],
+  ["learner", { tenant: signsUp, isOffline: true }, "dashboard subjects performance"],
   [
     "learner",
     { isTollan: true, tenant: signsUp },

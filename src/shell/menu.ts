@@ -154,15 +154,16 @@ function principalMenu(): MenuItem[] {
 /** For institutions in which people sign up by themselves. */
 function b2cMenu(role: string | undefined): MenuItem[] {
   const isDisabled = !isAssignmentEnabled();
+  const hasNoAssignments = isDisabled || isOffline();
   return role === EnumRoles.TEACHER
     ? menu(b2cTeacherEntries, getLang, {
         dashboard: isDisabled,
-        assignments: isDisabled,
+        assignments: hasNoAssignments,
         performance: true,
         settings: true,
       })
     : menu(b2cLearnerEntries, getLang, {
-        assignments: isDisabled,
+        assignments: hasNoAssignments,
         tollan_tests: true,
         settings: true,
       });

@@ -1,10 +1,12 @@
 import LZString from "lz-string";
 import { beforeEach, expect, test, vi } from "vitest";
 import { API_SERVICE } from "../../core/server/service";
+import { OFFLINE_TOKEN } from "../../core/constants";
 import { LanguageStore } from "../../core/language";
 import type { ModuleRecord } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { configStore, type TenantConfig } from "../../core/tenant";
+import { deviceData } from "../../offline/device-data";
 import {
   buildContentLaunchUrl,
   fetchAssignmentJson,
@@ -132,4 +134,14 @@ test("the content service gets an assignment's id without the digit of its kind"
   const request = answer(0, []);
   expect(await fetchAssignmentJson(1234)).toBeNull();
   expect(request.mock.lastCall![0].params).toEqual({ content_id: 234, token: "TOKEN" });
+});
+
+test("a session that a classroom opened signs in at the server before it asks for an assignment", async () => {
+  userStore.set({ user_id: 7, auth_token: OFFLINE_TOKEN });
+  vi.spyOn(deviceData, "getUserCredentails").mockResolvedValue({ username: "ali", pwd: "digest" });
+  const request = answer(0, { user_id: 7, auth_token: "TOKEN" });
+  await fetchAssignmentJson(1234);
+  const asked = request.mock.calls.slice(-2).map(([{ api }]) => api);
+  expect(asked).toEqual(["login", "generic/assignment/open"]);
+  expect(request.mock.lastCall![0].params.token).toBe("TOKEN");
 });

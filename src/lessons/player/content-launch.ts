@@ -20,6 +20,7 @@ import { isDesktop, isMobileApp } from "../../core/settings";
 import { userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { isValidUrl } from "../../core/values/validation";
+import { hasServerSession } from "../../offline/frame/relogin";
 
 /**
  * The addresses at which modules are opened. Many of them carry the user's token, because the
@@ -247,6 +248,8 @@ const withoutKind = (content_id: Id | undefined) => String(content_id ?? "").sli
 export async function fetchAssignmentJson(
   content_id: Id | undefined,
 ): Promise<AssignmentContent | null | undefined> {
+  // Only the server has it, and it has never seen a session that a classroom opened by itself.
+  if (!(await hasServerSession())) return;
   const rows = await dataOf(
     callWebAPI("assignment_json", {
       content_id: Number(withoutKind(content_id)),

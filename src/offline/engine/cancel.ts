@@ -5,7 +5,8 @@ import type { DownloadRecord, Id } from "../../core/records";
 import { downloadsStore, internetStore, updateInternetStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
 import { list, rowsOnlyFor } from "../database/content-rows";
-import { getKeyForDownloads } from "../download-records";
+import { applyParams } from "../database/statements";
+import { broughtOf, getKeyForDownloads } from "../download-records";
 import { setLocalStoreData } from "../kept-downloads";
 import { downloads, updateDownload } from "./download-list";
 import { engine, stopRun } from "./state";
@@ -27,6 +28,15 @@ async function contentOf({ id, courses }: DownloadRecord): Promise<Id[]> {
   ].filter((content_id) => !others.includes(String(content_id)));
 }
 
+/** What other downloads have brought of a course stays asked for, so that it goes on being corrected. */
+function forget(course_id: Id, others: DownloadRecord[]): string {
+  const content_ids = broughtOf(course_id, others).join();
+  const change = content_ids
+    ? "UPDATE content_download SET content_ids = @content_ids"
+    : "DELETE FROM content_download";
+  return applyParams(`${change} WHERE cms_course_id = @course_id;`, { content_ids, course_id });
+}
+
 /** Forgets that the courses were asked for, and every row of theirs whose files are not all there. */
 async function removalOf(record: DownloadRecord): Promise<string> {
   const { rows } = await rowsOnlyFor(await contentOf(record));
@@ -34,8 +44,9 @@ async function removalOf(record: DownloadRecord): Promise<string> {
     (table) =>
       `DELETE FROM ${table} WHERE is_downloadable = 1 AND is_ready = 0 AND ${rows[table]};`,
   );
-  const courses = list(record.courses.flatMap(({ course_id }) => course_id));
-  return `DELETE FROM content_download WHERE cms_course_id IN ${courses}; ${deletions.join(" ")}`;
+  const others = downloads().filter(({ id }) => id !== record.id);
+  const courses = record.courses.map(({ course_id }) => forget(course_id, others));
+  return [...courses, ...deletions].join(" ");
 }
 
 /** Takes a record from the list; what the device keeps of the list hears of an empty one, too. */

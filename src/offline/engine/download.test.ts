@@ -128,14 +128,16 @@ test.each([
   ["fails", () => Promise.reject(new RequestFailure(500))],
 ])("a server that %s ends the download, and the page that waits for it", async (_, answer) => {
   request.mockImplementation(answer);
+  const earlier = { course_id: 72, content_ids: [31], content_types: [] };
+  downloadsStore.set([{ id: 1, status: COMPLETED, courses: [earlier] }]);
   const onStart = vi.fn();
-  await prepareContent(subject(71), onStart);
+  await prepareContent(subject(71, 72), onStart);
   expect(onStart).toHaveBeenCalledExactlyOnceWith(false, false);
   expect(record().status).toBe(CANCEL);
   expect(showToast).toHaveBeenCalledOnce();
-  await vi.waitFor(() => {
-    expect(database.selectValues("SELECT cms_course_id FROM content_download")).toEqual([]);
-  });
+  // What is here goes on being corrected.
+  const asked = "SELECT cms_course_id, content_ids FROM content_download";
+  await vi.waitFor(() => expect(database.selectArrays(asked)).toEqual([[72, "31"]]));
 });
 
 test("a refused token is replaced once", async () => {

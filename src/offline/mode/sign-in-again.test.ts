@@ -71,7 +71,7 @@ test("whoever has no password stays signed in until the server refuses the token
 
 test.each([
   ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", "/refresh"],
-  ["refused", { error_code: -1, data: {} }, "old", undefined],
+  ["refused", { error_code: -1, data: {} }, undefined, "/login"],
 ])("known credentials that are %s after a refused token", async (_, reply, token, address) => {
   // The first reply is lost, which refuses nobody.
   vi.useFakeTimers({ toFake: ["setTimeout"] });

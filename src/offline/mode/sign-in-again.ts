@@ -149,12 +149,17 @@ export async function replaceToken(): Promise<void> {
   }
   await untilAnswered(user, async () => {
     const reply = await signIn(username, pwd, true);
-    if (reply?.error_code === 0 && isStillSignedIn(user)) {
+    if (!reply) return false;
+    if (!isStillSignedIn(user)) return true;
+    if (reply.error_code === 0) {
       const { auth_token, refresh_token } = reply.data;
       updateUserStore({ auth_token, refresh_token });
       closeSyncLoader();
       reloadPage();
+    } else {
+      // The password was changed elsewhere: only its owner knows the new one.
+      returnToSignIn();
     }
-    return reply !== undefined;
+    return true;
   });
 }

@@ -5,7 +5,11 @@ import { API_SERVICE } from "../../core/server/service";
 import { setUserStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
 import { useDevice } from "../database/device.fixture";
-import { downloadStructureForCampusAdmin, type SchoolStructure } from "./school-structure";
+import {
+  downloadStructureForCampusAdmin,
+  knowsPlace,
+  type SchoolStructure,
+} from "./school-structure";
 
 const request = vi.spyOn(API_SERVICE, "request");
 const learner = { user_id: 1, institution_id: 7, active_role: "learner" };
@@ -62,6 +66,7 @@ test("a course's lessons and a person's classes come anew, and what has ended go
   });
   expect(all("SELECT id FROM courses_lessons ORDER BY id")).toEqual([[2], [4]]);
   expect(all("SELECT id FROM users_classes ORDER BY id")).toEqual([[1], [3]]);
+  expect([await knowsPlace(1, 1), await knowsPlace(1, 2)]).toEqual([true, false]);
 });
 
 test("the school's figures take the place of the device's own, and none gets lost", async () => {

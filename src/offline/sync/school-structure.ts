@@ -118,6 +118,12 @@ export async function updateSkills(since: string): Promise<void> {
   }
 }
 
+/** Whether the device knows that a user is in a class: without a connection, it shows no other. */
+export async function knowsPlace(user_id: Id, class_id: Id): Promise<boolean> {
+  const sql = "SELECT 1 FROM users_classes WHERE user_id = @user_id AND class_id = @class_id;";
+  return (await dbConn.query(sql, { user_id, class_id })).length > 0;
+}
+
 /**
  * Brings the structure of the user's campus, or of a learner's own classes, up to date. Resolves
  * with false where the device's data is not worked with. A failed step is made up for by the next.

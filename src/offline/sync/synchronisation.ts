@@ -6,10 +6,16 @@ import { callWebAPI } from "../../core/server/api";
 import { checkInternet, checkInternetStatus } from "../../core/server/connectivity";
 import { reloadPage } from "../../core/session/session";
 import { isServerApp } from "../../core/settings";
-import { syncDownloadStore, updateOfflineStore, userStore } from "../../core/stores";
+import {
+  downloadsStore,
+  syncDownloadStore,
+  updateOfflineStore,
+  userStore,
+} from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
 import { dbConn } from "../database/connection";
+import { broughtOf } from "../download-records";
 import { refreshContent } from "../engine/download";
 import type { AskedCourse } from "../engine/structure";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
@@ -34,6 +40,13 @@ export const getDownloadedCourses = () =>
     "SELECT * FROM courses JOIN content_download USING (cms_course_id);",
   );
 
+/** The course's row knows the choice of the last download alone; an empty one is the whole course. */
+function ownContentOf({ cms_course_id, content_ids }: DownloadedCourse): string {
+  if (!content_ids) return "";
+  const brought = broughtOf(cms_course_id, get(downloadsStore) ?? []);
+  return [...new Set([...content_ids.split(","), ...brought])].join();
+}
+
 async function synchronise(): Promise<void> {
   const user = get(userStore);
   const isPhone = host.followsConnection;
@@ -55,7 +68,8 @@ async function synchronise(): Promise<void> {
     const courses = await getDownloadedCourses();
     const isLearner = user.active_role === EnumRoles.LEARNER;
     // Learners chose single lessons; everybody else has whole courses.
-    await refreshContent(isLearner ? courses : courses.map((row) => ({ ...row, content_ids: "" })));
+    const contentOf = (row: DownloadedCourse) => (isLearner ? ownContentOf(row) : "");
+    await refreshContent(courses.map((row) => ({ ...row, content_ids: contentOf(row) })));
     if (isPhone) refreshPerformancePage();
   } finally {
     syncDownloadStore.set({ syncDownloadData: null });
