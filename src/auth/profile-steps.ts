@@ -29,7 +29,7 @@ export type PersonalInfo = {
   is_send_email?: 1;
 };
 
-export type EducationalInfo = {
+type EducationalInfo = {
   grade: string;
   /** JSON text, or "{}". */
   metadata: string;

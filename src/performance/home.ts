@@ -25,7 +25,7 @@ import type { ReportPage } from "../reports/report-list.svelte";
 
 const OPEN_ASSIGNMENTS = 4;
 
-export type VerificationStatus = {
+type VerificationStatus = {
   is_email_verified: number | boolean;
   is_phone_number_verified: number | boolean;
   login_type: (typeof LoginTypeEnum)[keyof typeof LoginTypeEnum];
