@@ -5,11 +5,16 @@ import { internetStore, updateOfflineStore, userStore } from "../core/stores";
 
 /** What pages ask of the list of downloads and of the courses that can be downloaded. */
 
-const { CANCEL, START, IN_PROGRESS, COMPLETED } = EnumDownloadStatus;
+const { CANCEL, START, IN_PROGRESS, PAUSE, COMPLETED } = EnumDownloadStatus;
+const UNFINISHED: number[] = [START, IN_PROGRESS, PAUSE];
 
 export function isInProgress(downloads: DownloadRecord[] = []): boolean {
   return downloads.some(({ status }) => status === IN_PROGRESS || status === START);
 }
+
+/** The one that runs or waits. */
+export const unfinishedDownload = (downloads: DownloadRecord[] | null) =>
+  downloads?.find(({ status }) => UNFINISHED.includes(status));
 
 export const isSyncInProgressinApp = () => get(internetStore)?.isSyncInProgress;
 

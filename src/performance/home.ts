@@ -12,7 +12,7 @@ import { isMerix } from "../core/settings";
 import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { headStart } from "../core/values/head-start";
-import { lastDays } from "../reports/days";
+import { lastDays, type Series } from "../reports/days";
 import { load, type Period } from "../reports/load";
 import { periodOf } from "../reports/ranges";
 import type { ReportPage } from "../reports/report-list.svelte";
@@ -69,10 +69,8 @@ export const loadOpenAssignments = headStart(async (): Promise<AssignmentRow[] |
     .slice(0, OPEN_ASSIGNMENTS);
 });
 
-export type Activity = { labels: string[]; values: number[] };
-
 /** How many lessons a learner completed on each of the last days. */
-export const loadActivity = headStart(async (range: string): Promise<Activity | undefined> => {
+export const loadActivity = headStart(async (range: string): Promise<Series | undefined> => {
   const data = await load("learner_stats", periodOf(range));
   if (!data) return;
   const rows = data.result ?? [];
