@@ -1,6 +1,7 @@
+import { groupBy } from "../src/core/values/lists";
 import type { Period } from "../src/reports/load";
 import { classes, learnersOf } from "./answers/classes";
-import { lessonResults } from "./answers/performance";
+import { lessonResults, mean, sum } from "./answers/performance";
 import { perSchool, type School } from "./operation";
 import { accounts, INSTITUTION_ID } from "./people";
 
@@ -213,12 +214,6 @@ export function workOf(school: School, institution_id: number): Work[] {
   return known;
 }
 
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
-const mean = (values: (number | null | undefined)[]) => {
-  const present = values.filter((value) => typeof value === "number");
-  return present.length ? sum(present) / present.length : null;
-};
-
 /** What every report takes its figures from, so that they add up. */
 export const figures = (work: Work[]) => ({
   completion: mean(work.map(({ completion }) => completion)),
@@ -231,6 +226,12 @@ export const figures = (work: Work[]) => ({
   games: sum(work.map(({ games }) => games)),
   seconds: sum(work.map(({ seconds }) => seconds)),
 });
+
+/** The work on each subject, day or the like, which `keyOf` tells. */
+export function workBy<Key>(work: Work[], keyOf: (done: Work) => Key): [Key, Work[]][] {
+  const keyed = work.map((done) => ({ key: keyOf(done), done }));
+  return [...groupBy(keyed, "key")].map(([key, all]) => [key, all.map(({ done }) => done)]);
+}
 
 /** How a report counts what fits it. */
 export const inPeriod = (work: Work[], { start_date, end_date }: Period) =>
@@ -283,7 +284,3 @@ export function inOrder<Row extends Record<string, unknown>>(rows: Row[], sort_b
     return String(first[field]).localeCompare(String(second[field]), "en", { numeric: true });
   });
 }
-
-/** What a list finds by a name. */
-export const isCalled = (fullName: string, name: string) =>
-  fullName.toLowerCase().includes(name.trim().toLowerCase());

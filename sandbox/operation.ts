@@ -44,6 +44,9 @@ export type Call<Name> = {
   origin: string;
 };
 
+/** Who asks, and where. */
+export type Asking = Pick<Call<unknown>, "account" | "school">;
+
 type Result<Name> = Row<Name>["gives"] | Envelope<Partial<Row<Name>["reply"]>>;
 
 /** The operations that a file answers, each with its data or with an `Envelope`. */
@@ -64,3 +67,7 @@ export function pageOf<Row>(rows: Row[], page: Id, size: number) {
   const start = (Number(page) - 1) * size;
   return { result: rows.slice(start, start + size), total_pages: Math.ceil(rows.length / size) };
 }
+
+/** Whether a list that is searched for a text finds this. */
+export const has = (value: string | null | undefined, text: string) =>
+  (value ?? "").toLowerCase().includes(text.trim().toLowerCase());

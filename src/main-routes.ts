@@ -27,7 +27,7 @@ const {
 } = Enum_Routs;
 
 /** For everybody, signed in or not. */
-export const publicPages: Route[] = [
+const publicPages: Route[] = [
   { path: LOGIN.link, title: "login", page: Login },
   { path: REFRESH.link, title: "refresh", page: Refresh },
   { path: SIGNUP.link, title: "Signup", load: () => import("./signup/SignUp.svelte") },

@@ -1,5 +1,5 @@
 import { roomsOf } from "../network";
-import { type Handlers, pageOf, refuse, type School } from "../operation";
+import { type Handlers, has, pageOf, refuse, type School } from "../operation";
 import { classCode } from "../past-classes";
 import { accounts, INSTITUTION_ID } from "../people";
 import { isDay, rowsOf, workbook } from "../workbook";
@@ -42,8 +42,6 @@ function add(school: School, fields: NewClass) {
 
 export const handlers: Handlers = {
   get_class({ params, school }) {
-    const has = (value: string, text: string) =>
-      value.toLowerCase().includes(text.trim().toLowerCase());
     const found = classesAt(school, params.institution_id).filter(
       (room) =>
         has(room.class_code, params.name) &&

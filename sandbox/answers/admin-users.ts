@@ -3,7 +3,7 @@ import { type Role, RolesFilter } from "../../src/core/enums";
 import type { ManagedUser } from "../../src/core/records";
 import { digestOf } from "../../src/core/values/digest";
 import { codesOf, summarizeClassCodes } from "../../src/admin/class-codes";
-import { type Handlers, pageOf, perPerson, refuse, type School } from "../operation";
+import { type Handlers, has, pageOf, perPerson, refuse, type School } from "../operation";
 import { type Account, accounts, addAccount, INSTITUTION_ID } from "../people";
 import { rowsOf, workbook } from "../workbook";
 
@@ -93,8 +93,6 @@ const COLUMNS = [
 
 export const handlers: Handlers = {
   get_user({ params, school }) {
-    const has = (value: string | null | undefined, text: string) =>
-      (value ?? "").toLowerCase().includes(text.trim().toLowerCase());
     const found = usersAt(school, params.institution_id)
       .map((person) => record(school, person))
       .filter((user) => {

@@ -4,7 +4,7 @@ import type { ContentInstitution } from "../../src/admin/campuses/content-instit
 import type { SentCampus } from "../../src/admin/campuses/campus-record";
 import { type Role, RolesFilter } from "../../src/core/enums";
 import { regions } from "../network";
-import { type Handlers, pageOf, perSchool, refuse, type School } from "../operation";
+import { type Handlers, has, pageOf, perSchool, refuse, type School } from "../operation";
 import {
   type Account,
   accounts,
@@ -117,9 +117,7 @@ const contentInstitutions = perSchool(() => new Map<number, ContentInstitution>(
 
 export const handlers: Handlers = {
   get_super_admin_institutions({ params: { name, order, page }, school }) {
-    const found = campuses(school).filter((campus) =>
-      campus.name?.toLowerCase().includes(name.trim().toLowerCase()),
-    );
+    const found = campuses(school).filter((campus) => has(campus.name, name));
     const direction = order === "asc" ? 1 : -1;
     found.sort((one, other) => direction * (Number(one.id) - Number(other.id)));
     return pageOf(found, page, CAMPUSES_ON_A_PAGE);

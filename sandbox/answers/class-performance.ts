@@ -4,7 +4,7 @@ import { lessonsOf } from "../courses";
 import { type Handlers, pageOf, type School } from "../operation";
 import { assignmentsOf, submissionsOf, submittedWork } from "./assignments";
 import { classes, learnersOf } from "./classes";
-import { averageOf, isCompleted, mean, present, resultsOf } from "./performance";
+import { averageOf, inRanking, isCompleted, mean, resultsOf } from "./performance";
 
 /** What teachers read of a class: the results of all who learn in it. */
 
@@ -44,8 +44,7 @@ export const handlers: Handlers = {
     const given = assignmentsOf(school, account, params.class_id);
     const scores = learnersOf(school, params.class_id)
       .flatMap((learner) => submittedWork(school, learner, params, params.class_id))
-      .map(({ earned_score }) => earned_score)
-      .filter(present);
+      .map(({ earned_score }) => earned_score);
     return {
       report: [
         { active_users: learners.length },
@@ -59,14 +58,7 @@ export const handlers: Handlers = {
     };
   },
 
-  performance_lessons_summary({ params, school }) {
-    const rated = classLessons(school, params)
-      .flatMap(({ lesson_name, avg_accuracy }) =>
-        avg_accuracy === null ? [] : { lesson_name, avg_accuracy },
-      )
-      .sort((first, second) => second.avg_accuracy - first.avg_accuracy);
-    return { strength: rated, weakness: [...rated].reverse() };
-  },
+  performance_lessons_summary: ({ params, school }) => inRanking(classLessons(school, params)),
 
   class_performance_summary: ({ params, school }) => ({
     result: activeLearners(school, params).flatMap(({ learner: { full_name }, results }) => {

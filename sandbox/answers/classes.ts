@@ -1,7 +1,7 @@
 import { EnumRoles } from "../../src/core/enums";
 import { type Handlers, perSchool, type School } from "../operation";
 import { classCode, pastClasses } from "../past-classes";
-import { type Account, accounts, INSTITUTION_ID, RELIGIOUS_SCHOOL_ID } from "../people";
+import { type Account, accounts, INSTITUTION_ID, personOf, RELIGIOUS_SCHOOL_ID } from "../people";
 
 const LIBRARY = 503;
 
@@ -161,14 +161,13 @@ export const handlers: Handlers = {
   }),
 
   enroll_class({ params, account, school }) {
-    const person = accounts(school).find(({ user_id }) => user_id === account.user_id)!;
+    const person = personOf(school, account.user_id);
     person.learner_class_codes = [...person.learner_class_codes, params.learner_class_code];
   },
 
   /** An administrator names whom he takes out of the class. */
   unenroll_class({ params, account, school }) {
-    const id = Number(params.user_id ?? account.user_id);
-    const person = accounts(school).find(({ user_id }) => user_id === id)!;
+    const person = personOf(school, params.user_id ?? account.user_id);
     person.learner_class_codes = person.learner_class_codes.filter(
       (code) => code !== params.learner_class_code,
     );

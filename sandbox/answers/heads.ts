@@ -1,21 +1,19 @@
-import { groupBy } from "../../src/core/values/lists";
 import { EnumRoles } from "../../src/core/enums";
 import {
   figures,
   inOrder,
-  isCalled,
   regions,
   roomsOf,
   schools as network,
   type Work,
+  workBy,
   workOf,
 } from "../network";
-import { type Call, type Handlers, pageOf } from "../operation";
+import { type Asking, type Handlers, has, pageOf } from "../operation";
 import { tokensFor } from "../people";
 
 /** What the heads of the network and of its regions read of the schools. */
 
-type Asking = Pick<Call<unknown>, "account" | "school">;
 type Scope = {
   month: number;
   year: number;
@@ -77,24 +75,18 @@ function summary({ params, ...call }: Asking & { params: Scope }) {
 
 function trend({ params, ...call }: Asking & { params: Scope }) {
   const work = workIn(call, { ...params, month: 0 });
-  const months = groupBy(
-    work.map((done) => ({ month: done.day.slice(0, 7), done })),
-    "month",
-  );
   return {
-    result: [...months].map(([month, all]) => ({
+    result: workBy(work, ({ day }) => day.slice(0, 7)).map(([month, done]) => ({
       summary_month: Number(month.slice(5)),
       summary_year: Number(month.slice(0, 4)),
-      avg_lessons_score: figures(all.map(({ done }) => done)).score,
+      avg_lessons_score: figures(done).score,
     })),
   };
 }
 
 function subjects({ params, ...call }: Asking & { params: Scope }) {
-  const work = workIn(call, params).map((done) => ({ subject: done.room.subject, done }));
   return {
-    result: [...groupBy(work, "subject")].map(([subject, all]) => {
-      const done = all.map((entry) => entry.done);
+    result: workBy(workIn(call, params), ({ room }) => room.subject).map(([subject, done]) => {
       const { questions, videos, games, seconds } = figures(done);
       return {
         subject,
@@ -114,7 +106,7 @@ type Asked = Scope & { name: string; sort_by: string };
 const schoolRows = (call: Asking, asked: Asked) =>
   inOrder(
     schoolsIn(call, asked)
-      .filter(({ name }) => isCalled(name, asked.name))
+      .filter(({ name }) => has(name, asked.name))
       .map(({ institution_id, name }) => ({
         institution_id,
         name,

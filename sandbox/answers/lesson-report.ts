@@ -2,11 +2,11 @@ import LZString from "lz-string";
 import type { Figure } from "../../src/core/values/numbers";
 import type { Answer, AttemptRow, Question } from "../../src/reports/questions";
 import { CONTENT, modules, required } from "../courses";
-import { type Handlers, type School } from "../operation";
+import { type Handlers, has, type School } from "../operation";
 import type { Account } from "../people";
 import { type ModuleProgress, progress, SCORED } from "../progress";
 import { learnersOf } from "./classes";
-import { isCompleted, lessonResults, mean, present } from "./performance";
+import { isCompleted, lessonResults, mean } from "./performance";
 
 /** What teachers read of a lesson, down to the answers of a test. */
 
@@ -75,8 +75,7 @@ function answersFor(content_id: number, right: number): Answer[] {
   });
 }
 
-const found = ({ full_name, email }: Account, name: string) =>
-  `${full_name} ${email}`.toLowerCase().includes(name.trim().toLowerCase());
+const found = ({ full_name, email }: Account, name: string) => has(`${full_name} ${email}`, name);
 
 /** Names go up, figures and days go down. */
 function sorted<Row extends object>(rows: Row[], sort_by: string): Row[] {
@@ -179,7 +178,7 @@ export const handlers: Handlers = {
       }))
       .filter(({ attempts }) => attempts > 0);
     const times = done.map((entry) => entry.time_spent_in_seconds);
-    const accuracies = done.map(({ accuracy }) => accuracy).filter(present);
+    const accuracies = done.map(({ accuracy }) => accuracy).filter((score) => score !== undefined);
     const rows = done
       .filter(({ learner }) => found(learner, student_name))
       .map(({ learner, accuracy, attempted_on, time_spent_in_seconds, attempts }) => ({
@@ -229,14 +228,13 @@ export const handlers: Handlers = {
       attempted_on: known.attempted_on ?? null,
       attempts: known.attempts,
     }));
-    const wanted = params.title.trim().toLowerCase();
     return {
       lesson_summary: {
         ...scoreSummary(contents.flatMap(({ attempts }) => attempts)),
         videos_time_spent: videos.reduce((sum, { known }) => sum + known.time_spent_in_seconds, 0),
       },
       lesson_contents: sorted(
-        rows.filter(({ title }) => title.toLowerCase().includes(wanted)),
+        rows.filter(({ title }) => has(title, params.title)),
         sort_by,
       ),
     };

@@ -11,9 +11,13 @@ import { classesOf } from "./classes";
 const PAGE_SIZE = 7;
 const { COMPLETED } = EnumContentStatus;
 
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
-export const mean = (values: number[]) => (values.length ? sum(values) / values.length : null);
-export const present = <Value>(value: Value | undefined): value is Value => value !== undefined;
+export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+
+/** Of the values that there are. */
+export function mean(values: (number | null | undefined)[]): number | null {
+  const present = values.filter((value) => typeof value === "number");
+  return present.length ? sum(present) / present.length : null;
+}
 
 /** What a learner has done in the lessons of one class, or of all; the newest first. */
 export function lessonResults(school: School, account: Account, class_id: unknown) {
@@ -29,7 +33,7 @@ export function lessonResults(school: School, account: Account, class_id: unknow
           .sort()
           .at(-1);
         if (!attempted_on) return [];
-        const scores = known.map(({ accuracy }) => accuracy).filter(present);
+        const avg_accuracy = mean(known.map(({ accuracy }) => accuracy));
         return {
           ...lesson,
           ...progress(school).ofLesson(account.user_id, class_id, lesson.lesson_guid),
@@ -38,8 +42,8 @@ export function lessonResults(school: School, account: Account, class_id: unknow
           class_id,
           course_id: cms_course_id,
           attempted_on,
-          avg_accuracy: mean(scores),
-          is_trackable_attempted: Number(scores.length > 0),
+          avg_accuracy,
+          is_trackable_attempted: Number(avg_accuracy !== null),
           time_spent_in_seconds: sum(known.map((module) => module.time_spent_in_seconds)),
         };
       }),
@@ -56,8 +60,17 @@ export function resultsOf(school: School, account: Account, period: Period, clas
 
 type Result = ReturnType<typeof lessonResults>[number];
 export const isCompleted = ({ completion_type }: Result) => completion_type === COMPLETED;
-export const averageOf = (rows: Result[]) =>
-  mean(rows.map(({ avg_accuracy }) => avg_accuracy).filter((score) => score !== null));
+export const averageOf = (rows: Result[]) => mean(rows.map(({ avg_accuracy }) => avg_accuracy));
+
+/** From the best to the weakest lesson, and back. */
+export function inRanking(lessons: Pick<Result, "lesson_name" | "avg_accuracy">[]) {
+  const strength = lessons
+    .flatMap(({ lesson_name, avg_accuracy }) =>
+      avg_accuracy === null ? [] : { lesson_name, avg_accuracy },
+    )
+    .sort((first, second) => second.avg_accuracy - first.avg_accuracy);
+  return { strength, weakness: strength.toReversed() };
+}
 
 export const handlers: Handlers = {
   learner_stats_global({ params, account, school }) {
@@ -76,7 +89,7 @@ export const handlers: Handlers = {
       avg_accuracy: averageOf(rows),
       assignments: subjects.map(([subject, done]) => ({
         subject,
-        accuracy: mean(done.map(({ earned_score }) => earned_score).filter(present)),
+        accuracy: mean(done.map(({ earned_score }) => earned_score)),
         total_completions: done.length,
       })),
       assignments_total: [...groupBy(given, "subject")].map(([subject, all]) => ({
@@ -97,7 +110,7 @@ export const handlers: Handlers = {
         },
         {
           total_assignments: work.length,
-          assignment_accuracy: mean(work.map(({ earned_score }) => earned_score).filter(present)),
+          assignment_accuracy: mean(work.map(({ earned_score }) => earned_score)),
         },
       ],
     };
@@ -115,14 +128,8 @@ export const handlers: Handlers = {
     };
   },
 
-  learner_stats_summary({ params, account, school }) {
-    const rated = resultsOf(school, account, params, params.class_id)
-      .flatMap(({ lesson_name, avg_accuracy }) =>
-        avg_accuracy === null ? [] : { lesson_name, avg_accuracy },
-      )
-      .sort((first, second) => second.avg_accuracy - first.avg_accuracy);
-    return { strength: rated, weakness: [...rated].reverse() };
-  },
+  learner_stats_summary: ({ params, account, school }) =>
+    inRanking(resultsOf(school, account, params, params.class_id)),
 
   lessons_report: ({ params, account, school }) =>
     pageOf(resultsOf(school, account, params, params.class_id), params.page, PAGE_SIZE),

@@ -1,28 +1,31 @@
 import { EnumRoles } from "../../src/core/enums";
 import { groupBy } from "../../src/core/values/lists";
-import { assignmentFigures, figures, overTime, type Room, roomsOf, type Work } from "../network";
-import type { Call, Handlers } from "../operation";
+import {
+  assignmentFigures,
+  figures,
+  overTime,
+  type Room,
+  roomsOf,
+  type Work,
+  workBy,
+} from "../network";
+import { type Asking, type Handlers, has, type School } from "../operation";
 import { accounts, classmates } from "../people";
 import { everyClass } from "./classes";
-import { lessonResults, resultsOf } from "./performance";
+import { inRanking, type lessonResults, resultsOf } from "./performance";
 import { schoolOf, workFor } from "./principal";
 
 /** What principals and teachers read of one person of the school. */
 
 type AskedPerson = Parameters<typeof workFor>[1] & { user_id: unknown; is_teacher?: number };
 
-const learnerWork = (call: Pick<Call<unknown>, "account" | "school">, asked: AskedPerson) =>
+const learnerWork = (call: Asking, asked: AskedPerson) =>
   workFor(call, asked).filter(({ learner }) => learner.user_id === Number(asked.user_id));
-const teacherWork = (call: Pick<Call<unknown>, "account" | "school">, asked: AskedPerson) =>
+const teacherWork = (call: Asking, asked: AskedPerson) =>
   workFor(call, asked).filter(({ room }) => room.teacher.user_id === Number(asked.user_id));
 
 const byClass = (work: Work[]) =>
-  [
-    ...groupBy(
-      work.map((done) => ({ class_id: done.room.class_id, done })),
-      "class_id",
-    ).values(),
-  ].map((all) => ({ room: all[0].done.room, work: all.map(({ done }) => done) }));
+  workBy(work, ({ room }) => room.class_id).map(([, all]) => ({ room: all[0].room, work: all }));
 
 export const handlers: Handlers = {
   mystudent_summary({ params, ...call }) {
@@ -137,22 +140,16 @@ export const handlers: Handlers = {
       data_avg: figures(work).score,
     })),
 
-  learner_class_lesson_stats({ params, school }) {
-    const rated = lessonsOf(school, params).flatMap(({ lesson_name, avg_accuracy }) =>
-      avg_accuracy === null ? [] : { lesson_name, avg_accuracy },
-    );
-    return { strength: rated, weakness: [...rated].reverse() };
-  },
+  learner_class_lesson_stats: ({ params, school }) => inRanking(lessonsOf(school, params)),
 
   learner_class_lesson_report({ params, school }) {
-    const wanted = params.topic_name.trim().toLowerCase();
     const lessons = lessonsOf(school, params).map((lesson) => ({
       ...lesson,
       avg_completion: lesson.completion,
     }));
     return {
       topics: [...groupBy(lessons, "topic_name")]
-        .filter(([topic_name]) => topic_name.toLowerCase().includes(wanted))
+        .filter(([topic_name]) => has(topic_name, params.topic_name))
         .map(([topic_name, rows]) => ({ topic_name, lessons: rows })),
     };
   },
@@ -160,7 +157,7 @@ export const handlers: Handlers = {
 
 /** The best first. */
 function lessonsOf(
-  school: Call<unknown>["school"],
+  school: School,
   { user_id, class_id, ...period }: AskedPerson,
 ): ReturnType<typeof lessonResults> {
   const people = [...accounts(school), ...classmates];

@@ -1,23 +1,21 @@
-import { groupBy } from "../../src/core/values/lists";
 import type { Period } from "../../src/reports/load";
 import {
   assignmentFigures,
   figures,
   inOrder,
   inPeriod,
-  isCalled,
   overTime,
   type Work,
+  workBy,
   workOf,
 } from "../network";
-import { type Call, type Handlers, pageOf } from "../operation";
+import { type Asking, type Handlers, has, pageOf } from "../operation";
 import { INSTITUTION_ID } from "../people";
 import { timeText } from "../progress";
 
 /** What a principal reads of the school: the one of the token. */
 
 type Asked = Period & { grade?: string; subject?: string; class_id?: unknown };
-type Asking = Pick<Call<unknown>, "account" | "school">;
 
 const PAGE_SIZE = 12;
 
@@ -35,17 +33,10 @@ export function workFor(call: Asking, { grade = "-1", subject = "", class_id, ..
 
 /** Everybody with their work, as a page of a list. */
 function listOf(work: Work[], who: "learner" | "teacher", asked: ListAsked, tell: Tell) {
-  const people = work.map((done) => {
-    const { user_id, full_name } = who === "learner" ? done.learner : done.room.teacher;
-    return { user_id, full_name, done };
-  });
-  const rows = [...groupBy(people, "user_id")]
-    .filter(([, [{ full_name }]]) => isCalled(full_name, asked.name))
-    .map(([user_id, all]) => ({
-      user_id,
-      full_name: all[0].full_name,
-      ...tell(all.map(({ done }) => done)),
-    }));
+  const personIn = ({ learner, room }: Work) => (who === "learner" ? learner : room.teacher);
+  const rows = workBy(work, (done) => personIn(done).user_id)
+    .map(([user_id, all]) => ({ user_id, full_name: personIn(all[0]).full_name, ...tell(all) }))
+    .filter(({ full_name }) => has(full_name, asked.name));
   return pageOf(inOrder(rows, asked.sort_by), asked.page, PAGE_SIZE);
 }
 type ListAsked = { name: string; page: number; sort_by: string };
@@ -62,12 +53,6 @@ const ofLearner: Tell = (work) => {
   };
 };
 
-const bySubject = (work: Work[]) =>
-  groupBy(
-    work.map((done) => ({ subject: done.room.subject, done })),
-    "subject",
-  );
-
 export const handlers: Handlers = {
   dashboard_performance_summary({ params, ...call }) {
     const { completion, score, assignment, attendance } = figures(workFor(call, params));
@@ -81,8 +66,8 @@ export const handlers: Handlers = {
   },
 
   dashboard_subject_performance: ({ params, ...call }) => ({
-    report: [...bySubject(workFor(call, params))].map(([subject, done]) => {
-      const { score, completion } = figures(done.map((entry) => entry.done));
+    report: workBy(workFor(call, params), ({ room }) => room.subject).map(([subject, done]) => {
+      const { score, completion } = figures(done);
       return { subject, avg_accuracy_lessons: score, lesson_completions: completion };
     }),
   }),
@@ -173,10 +158,9 @@ export const handlers: Handlers = {
   },
 
   subjectwise_grades_report({ params, ...call }) {
-    const all = workFor(call, { ...params, grade: undefined });
-    const work = all.map((done) => ({ grade: done.room.grade, done }));
-    const rows = [...groupBy(work, "grade")].map(([grade, all]) => {
-      const { score, completion, assessments } = figures(all.map(({ done }) => done));
+    const work = workFor(call, { ...params, grade: undefined });
+    const rows = workBy(work, ({ room }) => room.grade).map(([grade, done]) => {
+      const { score, completion, assessments } = figures(done);
       return {
         grade,
         lesson_avg_accuracy: score,

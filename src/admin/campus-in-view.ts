@@ -5,7 +5,7 @@ import { Enum_Routs } from "../core/routes";
 import { routerStore, temporaryUserStore, userStore } from "../core/stores";
 
 /** The campus whose classes and users are kept, and the addresses where that is done. */
-export type CampusInView = {
+type CampusInView = {
   id: Id;
   is_cms_full_access: boolean;
   /** The authoring roles that it offers, joined by commas. */

@@ -1,7 +1,7 @@
 import { GRADE_OPTIONS } from "../choices/administration";
 
 /** What the code of a class tells: "Science-7-A-0326" begins in March 2026. */
-export type ClassCode = {
+type ClassCode = {
   subject: string;
   grade: string;
   section: string;

@@ -7,7 +7,7 @@ import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { userStore } from "../core/stores";
 import { convertToLocalTime } from "../core/values/time";
-import { load } from "../reports/load";
+import { load, loadRows } from "../reports/load";
 
 dayjs.extend(utc);
 dayjs.extend(timezone);
@@ -104,8 +104,8 @@ export async function loadAssignments(
     const reply = await load("teacher_assignments", { ...fields, page: 1 });
     return reply && (reply.result ?? []);
   }
-  const rows = await load("learner_assignments", { ...fields, page: 1 });
-  return rows && (Array.isArray(rows) ? filterStartedItems(rows as AssignmentRow[]) : []);
+  const rows = await loadRows("learner_assignments", { ...fields, page: 1 });
+  return rows && filterStartedItems(rows);
 }
 
 // Texts of a tile

@@ -1,4 +1,5 @@
 import type { Id } from "../core/records";
+import { readList } from "../core/values/lists";
 import type { Figure } from "../core/values/numbers";
 
 /** Rubrics: what work is graded by, and how far a learner has come in each part of it. */
@@ -33,24 +34,17 @@ export type RubricUserEntry = {
   total_criterion_points: Figure;
 };
 
-function read(text: string | null | undefined): unknown {
+/** The rubric that an assignment or a lesson's content stores; nothing when it has none. */
+export function readRubric(text: string | null | undefined): RubricCard | undefined {
   try {
-    return JSON.parse(text || "null");
+    const rubric: RubricCard | undefined = JSON.parse(text || "null")?.rubricData;
+    return Array.isArray(rubric?.criterion) ? rubric : undefined;
   } catch {
-    return null;
+    return undefined;
   }
 }
 
-/** The rubric that an assignment or a lesson's content stores; nothing when it has none. */
-export function readRubric(text: string | null | undefined): RubricCard | undefined {
-  const rubric = (read(text) as { rubricData?: RubricCard } | null)?.rubricData;
-  return Array.isArray(rubric?.criterion) ? rubric : undefined;
-}
-
-export function readRubricEntries(text: string | null | undefined): RubricUserEntry[] {
-  const entries = read(text);
-  return Array.isArray(entries) ? entries : [];
-}
+export const readRubricEntries = readList<RubricUserEntry>;
 
 const percentage = (points: Figure, total: Figure) =>
   Number(points) > 0 && Number(total) > 0 ? (Number(points) / Number(total)) * 100 : 0;

@@ -4,9 +4,8 @@ import { accepted, answerTo, tellRefusal } from "./refusals";
 
 /** What the pages of signing in, signing up and the settings ask of the server about codes. */
 
-type EmailCode = { email: string; institution_id: Id; t_token: string; is_otp_verification: 0 | 1 };
 type PhoneCode = { phone_number: string; institution_id: Id; otp_request_type: string };
-type ForgottenPassword = { email: string; institution_id: Id };
+type Owner = { email: string; institution_id: Id };
 type NewPassword = { user_id: Id; password: string };
 type Verification = {
   institution_id: Id;
@@ -21,17 +20,20 @@ type Verification = {
 
 declare module "../core/server/api" {
   interface Operations {
-    otp_send_forgot_password: { sends: ForgottenPassword; gives: { user_id?: Id } };
+    otp_send_forgot_password: { sends: Owner; gives: { user_id?: Id } };
     recover_password_from_otp: { sends: NewPassword & { otp: string }; gives: unknown };
     reset_password: { sends: NewPassword & { change_code: string }; gives: unknown };
     otp_mobile_send: { sends: PhoneCode; gives: unknown };
-    email_verification_settings: { sends: EmailCode; gives: unknown };
+    email_verification_settings: {
+      sends: Owner & { t_token: string; is_otp_verification: 1 };
+      gives: unknown;
+    };
     account_verification: { sends: Verification; gives: unknown };
   }
 }
 
 /** Its caller says what became of it. */
-export const sendOtpForgetPassword = (fields: ForgottenPassword) =>
+export const sendOtpForgetPassword = (fields: Owner) =>
   answerTo(callWebAPI("otp_send_forgot_password", fields));
 
 /** Its caller says what became of it. */
@@ -49,8 +51,14 @@ export async function sendMobileOTP(fields: PhoneCode) {
   return reply;
 }
 
-export const emailSettingsVerification = (fields: EmailCode) =>
-  accepted(callWebAPI("email_verification_settings", fields));
+export const emailSettingsVerification = (fields: Owner) =>
+  accepted(
+    callWebAPI("email_verification_settings", {
+      ...fields,
+      t_token: "token",
+      is_otp_verification: 1,
+    }),
+  );
 
 export const Accountverification = (fields: Verification) =>
   accepted(callWebAPI("account_verification", fields));

@@ -22,7 +22,7 @@ import { setPushNotification } from "../offline/mode/app-mode";
 import { applyOwnTenant } from "../tenants/apply-tenant";
 import { getUserTourInfo } from "../tours/tours";
 import { handOver, refusalOf } from "./hand-over";
-import { saveExamEducationalInfo, savePersonalInfo } from "./profile-steps";
+import { saveGenericGrade, savePersonalInfo } from "./profile-steps";
 
 /** What the caller of a sign-in adds to it. */
 export type SignInOptions = {
@@ -191,7 +191,7 @@ async function openProfileOrHome(user: UserSession, { onDone }: SignInOptions): 
   } else if (isOnHalvexHost()) {
     await answerUnasked(() => savePersonalInfo({ full_name: user.full_name }));
   } else if (step === 2 && isTollanInstance()) {
-    await answerUnasked(() => saveExamEducationalInfo({ grade: "Generic", metadata: "{}" }));
+    await answerUnasked(saveGenericGrade);
   } else {
     navigate(Enum_Routs.SIGNUP_INFO.link);
   }

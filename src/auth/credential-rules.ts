@@ -35,7 +35,7 @@ export const validatePasswordReset = (typed: NewPassword) =>
     typed,
   );
 
-export type LoginResult = FormErrors<Record<"email" | "password", string>>;
+type LoginResult = FormErrors<Record<"email" | "password", string>>;
 
 export const validateLogin = (email: string, password: string): LoginResult | false =>
   checkForm(

@@ -29,7 +29,7 @@ export type PersonalInfo = {
   is_send_email?: 1;
 };
 
-export type EducationalInfo = {
+type EducationalInfo = {
   grade: string;
   /** JSON text, or "{}". */
   metadata: string;
@@ -70,7 +70,7 @@ export async function saveExamPersonalInfo(information: PersonalInfo): Promise<v
   if (!reply.data) return;
   const { username, full_name, profile_completion_step } = reply.data;
   updateUserStore({ username, full_name, profile_completion_step });
-  if (isAmbrelVellInstance()) await saveExamEducationalInfo({ grade: "Generic", metadata: "{}" });
+  if (isAmbrelVellInstance()) await saveGenericGrade();
 }
 
 export async function saveEducationalInfo(
@@ -95,3 +95,6 @@ export const saveExamEducationalInfo = (information: EducationalInfo) =>
     information,
     isAmbrelVellInstance() || isOnHalvexHost() || isTollanInstance(),
   );
+
+/** Some editions know no grades. */
+export const saveGenericGrade = () => saveExamEducationalInfo({ grade: "Generic", metadata: "{}" });

@@ -14,7 +14,7 @@ export const LanguageEnum = [
 ] as const;
 export type Language = (typeof LanguageEnum)[number];
 
-export type ChosenLanguage = {
+type ChosenLanguage = {
   /** A title of `LanguageEnum`; empty until a language has been chosen. */
   currentSystemLanguage: string;
   /** The number of the same entry; some stored records hold it as text. */

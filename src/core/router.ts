@@ -50,28 +50,16 @@ function segments(path: string): string[] {
   return path.split("/").filter((segment) => segment !== "");
 }
 
-function decode(segment: string): string {
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    return segment;
-  }
-}
-
-/** The parameters of a matching path, or nothing when the pattern does not match. */
-export function matchPath(pattern: string, path: string): Record<string, string> | undefined {
+/** Whether an address is one of those for which a route's path stands. */
+export function matchPath(pattern: string, path: string): boolean {
   const wanted = segments(pattern);
   const given = segments(path);
-  const open = wanted.at(-1) === "*";
-  if (open) wanted.pop();
-  if (open ? given.length < wanted.length : given.length !== wanted.length) return;
-
-  const parameters: Record<string, string> = {};
-  for (const [index, segment] of wanted.entries()) {
-    if (segment.startsWith(":")) parameters[segment.slice(1)] = decode(given[index]);
-    else if (segment !== given[index]) return;
-  }
-  return parameters;
+  const isOpen = wanted.at(-1) === "*";
+  if (isOpen) wanted.pop();
+  return (
+    (isOpen ? given.length >= wanted.length : given.length === wanted.length) &&
+    wanted.every((segment, index) => segment.startsWith(":") || segment === given[index])
+  );
 }
 
 export function findRoute(routes: readonly Route[], path: string): Route | undefined {

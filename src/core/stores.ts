@@ -31,7 +31,7 @@ export const userStore = persist(
 );
 export const updateUserStore = merge(userStore);
 
-export const NO_TEMPORARY_SESSION: UserSession = {
+const NO_TEMPORARY_SESSION: UserSession = {
   institution_id: 0,
   auth_token: "",
   active_role: "",
@@ -53,7 +53,7 @@ export const emailStore = persist(
 
 // Connection and offline work
 
-export type OfflineState = {
+type OfflineState = {
   /** Server operations are answered from the local database. */
   offline_mode: boolean;
   online_last_sync_structure_date?: string;
@@ -69,7 +69,7 @@ export const offlineStore = persist(
 );
 export const updateOfflineStore = merge(offlineStore);
 
-export type InternetState = {
+type InternetState = {
   internetStatus: boolean;
   offlineModeAllowed: boolean;
   /** A newer phone app can be had at `apkDownloadUrl`. */
@@ -101,7 +101,7 @@ export const updateInternetStore = merge(internetStore);
 
 export const downloadsStore = persist(writable<DownloadRecord[]>([]), local, "downloads");
 
-export type SyncDownload = { size: number; totalDownloadSize: number; isSyncDownloaded?: boolean };
+type SyncDownload = { size: number; totalDownloadSize: number; isSyncDownloaded?: boolean };
 export const syncDownloadStore = persist(
   writable<{ syncDownloadData?: SyncDownload | null }>({}),
   local,
@@ -167,7 +167,7 @@ export const updateRouterStore = merge(routerStore);
 /** Written through `persistFilter`; null after a sign-out. */
 export const filterStore = persist(writable<Record<string, unknown> | null>({}), local, "filter");
 
-export type CommonState = {
+type CommonState = {
   searchString?: string;
   post_id?: number | string;
   class_grade?: string;

@@ -17,7 +17,7 @@ declare module "../core/server/api" {
 }
 
 /** The downloads as far as their courses are really on the device. */
-export function narrowDownloads(records: DownloadRecord[], held: string[]): DownloadRecord[] {
+function narrowDownloads(records: DownloadRecord[], held: string[]): DownloadRecord[] {
   return records.map((record) => ({
     ...record,
     courses: record.courses.filter(({ course_id }) => held.includes(String(course_id))),

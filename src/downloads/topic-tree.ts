@@ -5,6 +5,7 @@ import { host } from "../core/host/host";
 import { getAllFirstUniqueByKey, groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, routerStore } from "../core/stores";
+import { unfinishedDownload } from "../offline/download-records";
 
 /**
  * What of a course can be downloaded, as topics with their lessons, and what is on the device. Trees
@@ -36,8 +37,7 @@ type ContentRow = { lesson_guid: string; cms_content_id: Id; content_type: strin
 /** The reply to `offline_lessons_content`. */
 export type CourseContent = { lessons?: LessonRow[]; content?: ContentRow[] };
 
-const { START, PAUSE, IN_PROGRESS, COMPLETED, CANCEL } = EnumDownloadStatus;
-const UNFINISHED: number[] = [IN_PROGRESS, START, PAUSE];
+const { COMPLETED, CANCEL } = EnumDownloadStatus;
 
 function lessonEntry({ lesson_guid, lesson_name }: LessonRow, rows: ContentRow[]): LessonEntry {
   const types = new Map<string, ContentTypeEntry>();
@@ -243,9 +243,6 @@ export function areAllTopicsDownloaded(topics: TopicEntry[]): boolean {
 }
 
 // What is here
-
-export const unfinishedDownload = (records: DownloadRecord[] | null) =>
-  records?.find(({ status }) => UNFINISHED.includes(status));
 
 type Lesson = { lesson_guid: string };
 

@@ -9,7 +9,7 @@ import { queryThrough } from "./host-program";
 import { fetchFiles, wholeOf } from "./transfer";
 
 /** What the desktop shell offers to the page that it holds. */
-export type DesktopShell = {
+type DesktopShell = {
   send(channel: "message-from-renderer", message: ShellMessage): void;
   on(channel: "message-from-main", listener: (message: ShellMessage) => void): () => void;
   /** The address under which the shell serves its folders; empty when the page's own does. */

@@ -5,11 +5,18 @@ import { internetStore, updateOfflineStore, userStore } from "../core/stores";
 
 /** What pages ask of the list of downloads and of the courses that can be downloaded. */
 
-const { CANCEL, START, IN_PROGRESS, COMPLETED } = EnumDownloadStatus;
+const { CANCEL, START, IN_PROGRESS, PAUSE, COMPLETED } = EnumDownloadStatus;
+const RUNNING: number[] = [START, IN_PROGRESS];
 
-export function isInProgress(downloads: DownloadRecord[] = []): boolean {
-  return downloads.some(({ status }) => status === IN_PROGRESS || status === START);
-}
+export const runningDownload = (downloads: DownloadRecord[] | null) =>
+  downloads?.find(({ status }) => RUNNING.includes(status));
+
+export const isInProgress = (downloads: DownloadRecord[] = []) =>
+  Boolean(runningDownload(downloads));
+
+/** The one that runs or waits. */
+export const unfinishedDownload = (downloads: DownloadRecord[] | null) =>
+  downloads?.find(({ status }) => status === PAUSE || RUNNING.includes(status));
 
 export const isSyncInProgressinApp = () => get(internetStore)?.isSyncInProgress;
 

@@ -1,14 +1,10 @@
 import { EnumDownloadStatus } from "../core/enums";
 import { host } from "../core/host/host";
-import type { DownloadRecord } from "../core/records";
 import { downloadsStore } from "../core/stores";
+import { runningDownload } from "./download-records";
 
-const { IN_PROGRESS, START, COMPLETED, CANCEL, PAUSE } = EnumDownloadStatus;
-const RUNNING: readonly number[] = [IN_PROGRESS, START];
+const { COMPLETED, CANCEL, PAUSE } = EnumDownloadStatus;
 const FINISHED: readonly number[] = [COMPLETED, CANCEL, PAUSE];
-
-export const runningDownload = (records: DownloadRecord[] | null) =>
-  records?.find(({ status }) => RUNNING.includes(status));
 
 /** Tells the desktop shell when downloads run and when they rest; returns what ends it. */
 export function relayDownloads(): () => void {

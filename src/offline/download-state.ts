@@ -1,11 +1,10 @@
 import { get } from "svelte/store";
-import { EnumDownloadStatus, EnumRoles } from "../core/enums";
+import { EnumRoles } from "../core/enums";
 import { getLang } from "../core/language";
 import type { DownloadRecord } from "../core/records";
 import { userStore } from "../core/stores";
 import { showToast } from "../core/toast";
-
-const { START, IN_PROGRESS, PAUSE } = EnumDownloadStatus;
+import { runningDownload, unfinishedDownload } from "./download-records";
 
 /** Whether an unfinished download stands in the way of a new one; tells the user so. */
 export function isDownloading(
@@ -13,8 +12,8 @@ export function isDownloading(
   isSilent = false,
   excludePaused = false,
 ): boolean {
-  const unfinished: number[] = excludePaused ? [START, IN_PROGRESS] : [START, IN_PROGRESS, PAUSE];
-  const isFound = downloads.some(({ status }) => unfinished.includes(status));
+  const find = excludePaused ? runningDownload : unfinishedDownload;
+  const isFound = Boolean(find(downloads));
   if (isFound && !isSilent) {
     const isLearner = get(userStore)?.active_role === EnumRoles.LEARNER;
     showToast(

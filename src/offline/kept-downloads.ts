@@ -3,7 +3,7 @@ import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, updateRouterStore, userStore } from "../core/stores";
 import { dbConn } from "./database/connection";
-import { getKeyForDownloads, isInProgress } from "./download-records";
+import { getKeyForDownloads, isInProgress, unfinishedDownload } from "./download-records";
 import { stopRun } from "./engine/state";
 
 /**
@@ -11,8 +11,7 @@ import { stopRun } from "./engine/state";
  * device's campus administrators share one.
  */
 
-const { START, IN_PROGRESS, PAUSE } = EnumDownloadStatus;
-const UNFINISHED: number[] = [START, IN_PROGRESS, PAUSE];
+const { PAUSE } = EnumDownloadStatus;
 
 /** Nothing for the empty key, which stands for people who keep no list. */
 export async function getLocalStoreData(key: Id): Promise<string | undefined> {
@@ -66,7 +65,7 @@ export function keepDownloads(): () => void {
 
 /** What an earlier run left unfinished waits for its user, with the progress that is known here. */
 function pauseUnfinished(records: DownloadRecord[]): DownloadRecord[] {
-  const unfinished = records.find(({ status }) => UNFINISHED.includes(status));
+  const unfinished = unfinishedDownload(records);
   if (!unfinished) return records;
   // Nobody may go on working for a record that says that it waits.
   stopRun();

@@ -2,7 +2,7 @@ import { host } from "../core/host/host";
 import type { ModuleRecord, NavigationContext } from "../core/records";
 
 /** The learners who answer with clickers. */
-export type ClickerData = { activeStudentData?: Record<string, unknown>[] };
+type ClickerData = { activeStudentData?: Record<string, unknown>[] };
 
 /**
  * Gives the address of a downloaded module on this device; the empty text or false when it is not

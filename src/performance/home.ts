@@ -1,19 +1,18 @@
 import { get } from "svelte/store";
 import { allDays, type AssignmentRow, loadAssignments } from "../assignments/assignment-list";
-import { loadClasses } from "../classes/list/class-list";
-import { classOptions } from "../classes/list/class-options";
+import { loadSharedClasses } from "../classes/list/class-list";
 import { ACTIVITY_CHART_FILTER, TEACHER_DASHBOARD_FILTER } from "../core/constants";
 import { isAssignmentEnabled } from "../core/editions";
 import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
-import { getPersistedFilter, persistFilter } from "../core/filters";
-import type { ClassRecord, Id, LessonRecord } from "../core/records";
+import { getPersistedFilter } from "../core/filters";
+import type { Id, LessonRecord } from "../core/records";
 import { callWebAPI, dataOf } from "../core/server/api";
 import { gateway } from "../core/server/gateway-state";
 import { isMerix } from "../core/settings";
-import { subjectsStore, userStore } from "../core/stores";
+import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { headStart } from "../core/values/head-start";
-import { lastDays } from "../reports/days";
+import { lastDays, type Series } from "../reports/days";
 import { load, type Period } from "../reports/load";
 import { periodOf } from "../reports/ranges";
 import type { ReportPage } from "../reports/report-list.svelte";
@@ -25,7 +24,7 @@ import type { ReportPage } from "../reports/report-list.svelte";
 
 const OPEN_ASSIGNMENTS = 4;
 
-export type VerificationStatus = {
+type VerificationStatus = {
   is_email_verified: number | boolean;
   is_phone_number_verified: number | boolean;
   login_type: (typeof LoginTypeEnum)[keyof typeof LoginTypeEnum];
@@ -43,12 +42,7 @@ declare module "../core/server/api" {
   }
 }
 
-/** Every selector of classes offers what the home page has found. */
-export const shareClasses = headStart(async (): Promise<ClassRecord[] | undefined> => {
-  const classes = await loadClasses();
-  if (classes) subjectsStore.set({ assignments: classOptions(classes) });
-  return classes;
-});
+export const shareClasses = headStart(loadSharedClasses);
 
 /** Some institutions recommend whole topics. */
 function recommendsTopics(): boolean {
@@ -75,10 +69,8 @@ export const loadOpenAssignments = headStart(async (): Promise<AssignmentRow[] |
     .slice(0, OPEN_ASSIGNMENTS);
 });
 
-export type Activity = { labels: string[]; values: number[] };
-
 /** How many lessons a learner completed on each of the last days. */
-export const loadActivity = headStart(async (range: string): Promise<Activity | undefined> => {
+export const loadActivity = headStart(async (range: string): Promise<Series | undefined> => {
   const data = await load("learner_stats", periodOf(range));
   if (!data) return;
   const rows = data.result ?? [];
@@ -91,13 +83,9 @@ export const loadActivity = headStart(async (range: string): Promise<Activity | 
   };
 });
 
-type KeptRange = { chartValue: string };
-
-export const keptRange = (): string =>
-  (getPersistedFilter<KeptRange>(ACTIVITY_CHART_FILTER) || { chartValue: "7 days" }).chartValue;
-
-export const keepRange = (chartValue: string): void =>
-  persistFilter({ chartValue } satisfies KeptRange, ACTIVITY_CHART_FILTER);
+/** The range that the chart showed last. */
+export const lastRange = () =>
+  (getPersistedFilter<{ chartValue?: string }>(ACTIVITY_CHART_FILTER) || {}).chartValue ?? "7 days";
 
 export async function loadVerificationStatus(): Promise<VerificationStatus | undefined> {
   const data = await dataOf(callWebAPI("account_verification_status"));
@@ -120,22 +108,18 @@ export const loadUngraded = headStart(
   },
 );
 
-type KeptClass = { class_id: Id };
-
-export const keptClass = (): Id =>
-  (getPersistedFilter<KeptClass>(TEACHER_DASHBOARD_FILTER) || { class_id: 0 }).class_id ?? 0;
-
-export const keepClass = (class_id: Id): void =>
-  persistFilter({ class_id } satisfies KeptClass, TEACHER_DASHBOARD_FILTER);
+/** The class whose work was shown last. */
+export const lastClass = () =>
+  (getPersistedFilter<{ class_id?: Id }>(TEACHER_DASHBOARD_FILTER) || {}).class_id ?? 0;
 
 export function beginLearnerHome(): void {
   shareClasses.begin();
   loadRecommendations.begin();
   if (givesLearnersAssignments()) loadOpenAssignments.begin();
-  loadActivity.begin(keptRange());
+  loadActivity.begin(lastRange());
 }
 
 export function beginTeacherHome(): void {
   shareClasses.begin();
-  if (isAssignmentEnabled()) loadUngraded.begin(keptClass(), 1);
+  if (isAssignmentEnabled()) loadUngraded.begin(lastClass(), 1);
 }

@@ -3,10 +3,10 @@ import type { Id } from "../core/records";
 import { getLang } from "../core/language";
 import { verifyTimeInSeconds } from "../core/values/durations";
 import {
+  asPercent,
   checkIfNull,
   type Figure,
   getPercentage,
-  toFixedTwoDecimalPlace,
   verifyDecimalNumbers,
 } from "../core/values/numbers";
 import { getLocalDateObject } from "../core/values/time";
@@ -85,8 +85,6 @@ declare module "../core/server/api" {
   }
 }
 
-const percent = (value: Figure) => `${toFixedTwoDecimalPlace(value)}%`;
-
 const lessonsCard = (value?: number): StatCard => ({
   title: "lesson_completed",
   icon: "ri-book-read-line",
@@ -95,7 +93,7 @@ const lessonsCard = (value?: number): StatCard => ({
 const scoreCard = (value: Figure): StatCard => ({
   title: "aggregate_score_classes",
   icon: "ri-medal-2-line",
-  value: percent(value),
+  value: asPercent(value),
 });
 const assignmentCards = (total: number, score: string | number): StatCard[] => [
   { title: "total_assignments", icon: "ri-file-copy-2-line", value: total },
@@ -123,7 +121,10 @@ export async function getOverview(period: Period) {
       value: verifyTimeInSeconds(stats?.time_spent_in_seconds),
     },
     scoreCard(avg_accuracy),
-    ...assignmentCards(sum(completions), scores.length ? percent(sum(scores) / scores.length) : 0),
+    ...assignmentCards(
+      sum(completions),
+      scores.length ? asPercent(sum(scores) / scores.length) : 0,
+    ),
   ];
   const subjects = assignments.map(({ subject, accuracy, total_completions = 0 }): SubjectScore => {
     const total = assignments_total.find((entry) => entry.subject === subject)?.total_assignments;
@@ -142,7 +143,7 @@ export async function getClassFigures(fields: InClass) {
     scoreCard(lessons?.lessons_avg_accuracy),
     ...assignmentCards(
       assignments?.total_assignments ?? 0,
-      percent(assignments?.assignment_accuracy),
+      asPercent(assignments?.assignment_accuracy),
     ),
   ];
   return { cards, subjects: [] };
@@ -191,7 +192,7 @@ export const lessonColumns: Column<LessonRow>[] = [
   { title: "completion", value: ({ completion }) => completion, isProgress: true },
   {
     title: "score_in_percent",
-    value: (row) => (hasNoScore(row) ? "-" : percent(row.avg_accuracy)),
+    value: (row) => (hasNoScore(row) ? "-" : asPercent(row.avg_accuracy)),
   },
   { title: "attempted_on", value: ({ attempted_on }) => dateAndTime(attempted_on) },
 ];

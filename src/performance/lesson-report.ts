@@ -2,7 +2,7 @@ import { fillText, getLang } from "../core/language";
 import type { Id, ModuleRecord } from "../core/records";
 import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../core/values/durations";
-import { type Figure, toFixedTwoDecimalPlace, verifyDecimalNumbers } from "../core/values/numbers";
+import { asPercent, type Figure, verifyDecimalNumbers } from "../core/values/numbers";
 import { arrangeLesson, numberModules } from "../lessons/player/lesson-modules";
 import { load } from "../reports/load";
 import type { AttemptRow } from "../reports/questions";
@@ -120,11 +120,10 @@ const bestCard = (title: string, value: string) => ({ title, icon: "ri-medal-2-l
 export async function getClassLessonSummary(fields: Sent<"class_lesson_summary">) {
   const data = await load("class_lesson_summary", fields);
   if (!data) return;
-  const percent = (value: Figure) => `${toFixedTwoDecimalPlace(value)}%`;
   const cards: StatCard[] = [
     countCard("completed_by", data),
-    averageCard("lesson_class_average", percent(data.avg_accuracy)),
-    bestCard("highest_score", percent(data.highest_avg_accuracy)),
+    averageCard("lesson_class_average", asPercent(data.avg_accuracy)),
+    bestCard("highest_score", asPercent(data.highest_avg_accuracy)),
   ];
   return { cards, rows: data.result ?? [] };
 }

@@ -6,7 +6,7 @@ export type Question = {
   description: string;
 };
 type Section = { sectionTitle: string; questions: Question[] };
-export type FaqTab = { title: string; sections: Section[] };
+type FaqTab = { title: string; sections: Section[] };
 
 const steps = (...texts: string[]) =>
   `<ol>${texts.map((text) => `<li>${text}</li>`).join("")}</ol>`;

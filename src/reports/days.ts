@@ -11,7 +11,7 @@ export const monthName = (month: number) =>
   getLang("jan feb mar apr may jun jul aug sep oct nov dec".split(" ")[month - 1]) ?? "";
 
 /** Decembers bear their year, so that one sees where it turns. */
-export const monthLabel = ({ month = 1, year }: { month?: number; year?: number }) =>
+const monthLabel = ({ month = 1, year }: { month?: number; year?: number }) =>
   month === 12 ? `${monthName(month)}, ${year}` : monthName(month);
 
 /**

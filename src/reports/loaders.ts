@@ -2,8 +2,8 @@ import type { Id } from "../core/records";
 import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes } from "../core/values/durations";
 import {
+  asPercent,
   type Figure,
-  toFixedTwoDecimalPlace,
   verifyDecimalNumbers,
   verifyIntegerNumbers,
 } from "../core/values/numbers";
@@ -208,8 +208,7 @@ export const ratedColumns = (title: string, average = "class_average"): Column<R
   {
     title: average,
     // No result has no sign.
-    value: ({ avg_accuracy }) =>
-      Number(avg_accuracy) ? `${toFixedTwoDecimalPlace(avg_accuracy)}%` : 0,
+    value: ({ avg_accuracy }) => (Number(avg_accuracy) ? asPercent(avg_accuracy) : 0),
   },
 ];
 

@@ -67,7 +67,7 @@ declare module "../core/server/api" {
 export const answersOf = ({ json_data }: Pick<AttemptRow, "json_data">): Answer[] =>
   readList(json_data);
 
-export const idsOf = (answers: Answer[]) => answers.map(({ QuestionId }) => QuestionId).join(",");
+const idsOf = (answers: Answer[]) => answers.map(({ QuestionId }) => QuestionId).join(",");
 
 /** By their ids joined by commas, or all that an assessment's container holds. */
 export async function getAssessmentQuestions(
@@ -205,7 +205,7 @@ type TestFigures = {
 };
 /** The last two are JSON text. */
 type TestResult = TestFigures & { json_data: string | null; json_metadata: string | null };
-export type TestAttempt = TestFigures & {
+type TestAttempt = TestFigures & {
   json_data: Answer[];
   /** `timer` is in seconds; `assessment_type` 2 is a past paper. */
   json_metadata: { assessment_type?: Id; timer?: number } | null;

@@ -1,5 +1,5 @@
 import { get, writable } from "svelte/store";
-import { isInProgress } from "../offline/download-records";
+import { isInProgress, runningDownload } from "../offline/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
 import { logoutGoogleAccountforMobile } from "../core/host/google-account";
@@ -16,7 +16,6 @@ import {
   userStore,
 } from "../core/stores";
 import { pauseDownload } from "../offline/download-control";
-import { runningDownload } from "../offline/download-relay";
 
 /** Set while the user is asked what is to become of a running download. */
 export const isDownloadInTheWay = writable(false);

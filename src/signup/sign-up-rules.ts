@@ -10,7 +10,7 @@ import { OTHER_SCHOOL } from "./schools";
 
 /** What is wrong with the forms of the sign-up, which people are told; false for nothing. */
 
-export type GoogleUser = Record<"email" | "first_name" | "last_name", string>;
+type GoogleUser = Record<"email" | "first_name" | "last_name", string>;
 
 export const validateUserGoogleData = (form: GoogleUser) =>
   checkForm<GoogleUser>(

@@ -13,7 +13,7 @@ export const yearOf = (room: CampusClass) =>
 
 const byText = new Intl.Collator("en", { numeric: true }).compare;
 
-const distinct = <Value extends string | number>(values: Value[]): Option<Value>[] =>
+export const distinct = <Value extends string | number>(values: Value[]): Option<Value>[] =>
   [...new Set(values)].map((value) => ({ label: String(value), value }));
 /** Some classes lack a grade or a section. */
 const sorted = (values: (string | number | null)[]) =>

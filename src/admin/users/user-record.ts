@@ -159,7 +159,7 @@ export const hasContentRole = ({ roles }: Pick<UserForm, "roles">) =>
   codesOf(roles).some(isContentRole);
 
 /** Authoring roles stand behind the others. */
-export function sortRoles(roles: string[]): string[] {
+function sortRoles(roles: string[]): string[] {
   return [...roles.filter((role) => !isContentRole(role)), ...roles.filter(isContentRole)];
 }
 

@@ -1,4 +1,4 @@
-import { getAssignmentContentType } from "../../core/content/content-types";
+import { checkifGame, getAssignmentContentType } from "../../core/content/content-types";
 import { checkiFrameExists, getIFrameSrc } from "../../core/content/embeds";
 import { getFileName } from "../../core/content/file-names";
 import { getLang } from "../../core/language";
@@ -35,15 +35,6 @@ export type PickedContentItem = {
 /** Content of the maker's own collection. */
 const MAKERS_CONTENT = "/content/qm-content";
 
-const GAMES = [
-  "CROSSWORD",
-  "RUMBLE_IN_THE_JUMBLE",
-  "TIMOR_THE_TURTLE",
-  "KAMPONG",
-  "JUNGLE_GYM_PRIMARY",
-  "JUNGLE_GYM_CLASSIC",
-  "CLUE_ON",
-];
 const QUIZZES = ["MCQ", "ARTICLE"];
 
 /** Damaged content still has its launch address. */
@@ -63,7 +54,7 @@ const getModuleContentType = (type: string) => (QUIZZES.includes(type) ? "ASSESS
 
 function getModuleSubType(item: PickedContentItem, type: string, { files }: ContentJson) {
   if (QUIZZES.includes(type)) return type;
-  if (GAMES.includes(type)) return "GAME";
+  if (checkifGame({ content_type: type })) return "GAME";
   return afterLastDot(files?.[0]?.name ?? "") || item.content_sub_type;
 }
 

@@ -30,6 +30,12 @@ const TYPING_PAUSE = 250;
 export const areChecked = (students: AssignmentStudent[]) =>
   students.length > 0 && students.every(({ isChecked }) => isChecked);
 
+/** Those of the statuses, in the order of these. */
+const ofStatus = (students: AssignmentStudent[] = [], ...statuses: number[]) =>
+  statuses.flatMap((status) =>
+    students.filter(({ assignment_status }) => assignment_status === status),
+  );
+
 /** An assignment that a teacher grades: the page, the list of learners and the work share it. */
 export class AssignmentGrading extends LoadState {
   /** One row, or none when the server knows no such assignment. */
@@ -57,11 +63,7 @@ export class AssignmentGrading extends LoadState {
   readonly rubric = $derived(readRubric(this.assignmentDetails?.rubric_json_data));
 
   /** Whose work waits for the teacher comes first. */
-  readonly #byStatus = $derived(
-    [SUBMITTED, NOT_SUBMITTED, COMPLETED].flatMap((status) =>
-      (this.students ?? []).filter(({ assignment_status }) => assignment_status === status),
-    ),
-  );
+  readonly #byStatus = $derived(ofStatus(this.students, SUBMITTED, NOT_SUBMITTED, COMPLETED));
   /** Marks or remarks did not reach the server. */
   readonly isWaiting = $derived(Boolean(this.students?.some(({ isWaiting }) => isWaiting)));
   /** As their list shows them. */
@@ -70,16 +72,14 @@ export class AssignmentGrading extends LoadState {
     const name = this.search.trim().toLowerCase();
     return (this.students ?? []).filter(({ full_name }) => full_name.toLowerCase().includes(name));
   });
-  readonly turnedIn = $derived(this.#foundIn(SUBMITTED));
-  readonly assigned = $derived(this.#foundIn(NOT_SUBMITTED));
-  readonly graded = $derived(this.#foundIn(COMPLETED));
+  readonly turnedIn = $derived(ofStatus(this.found, SUBMITTED));
+  readonly assigned = $derived(ofStatus(this.found, NOT_SUBMITTED));
+  readonly graded = $derived(ofStatus(this.found, COMPLETED));
   readonly #groups = $derived([this.turnedIn, this.graded, this.assigned]);
 
   readonly #checked = $derived(
-    [SUBMITTED, COMPLETED, NOT_SUBMITTED].flatMap((status) =>
-      (this.students ?? []).filter(
-        ({ isChecked, assignment_status }) => isChecked && assignment_status === status,
-      ),
+    ofStatus(this.students, SUBMITTED, COMPLETED, NOT_SUBMITTED).filter(
+      ({ isChecked }) => isChecked,
     ),
   );
   /** Several learners, or a whole group: what is given back now is their work. */
@@ -87,10 +87,6 @@ export class AssignmentGrading extends LoadState {
 
   constructor(readonly id: Id) {
     super();
-  }
-
-  #foundIn(status: number): AssignmentStudent[] {
-    return this.found.filter(({ assignment_status }) => assignment_status === status);
   }
 
   /** Shows the work of the given learner first, if there is one. */

@@ -3,7 +3,7 @@ import {
   getClassAssignments,
 } from "../../classes/home/class-performance";
 import type { Id } from "../../core/records";
-import { checkIfNull, toFixedTwoDecimalPlace } from "../../core/values/numbers";
+import { asPercent, checkIfNull } from "../../core/values/numbers";
 import {
   assignmentColumns as learnerColumns,
   type AssignmentReportRow,
@@ -31,7 +31,7 @@ const titleColumn: Column<ReportRow> = {
 /** Work that nobody has marked yet is not worth 0. */
 function markOf({ earned_score }: AssignmentReportRow) {
   const mark = checkIfNull(earned_score, "-");
-  return Number(mark) ? `${toFixedTwoDecimalPlace(mark)}%` : mark;
+  return Number(mark) ? asPercent(mark) : mark;
 }
 
 const [, scoreColumn, submissionColumn] = learnerColumns;

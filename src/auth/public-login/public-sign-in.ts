@@ -12,7 +12,7 @@ import { showToast } from "../../core/toast";
 import { digestOf } from "../../core/values/digest";
 import type { Credentials } from "../CredentialForm.svelte";
 import { tellEmbeddingPage } from "./embedding-page";
-import { saveExamEducationalInfo } from "../profile-steps";
+import { saveGenericGrade } from "../profile-steps";
 import { accepted } from "../refusals";
 
 declare module "../../core/server/api" {
@@ -47,7 +47,7 @@ export async function signInToExams({ email, password }: Credentials): Promise<v
   if (!learner) return;
   setUserStore({ ...learner, isB2CUser: Boolean(is_b2c_enabled) });
   if (Number(learner.profile_completion_step) === 2) {
-    await saveExamEducationalInfo({ grade: "Generic", metadata: "{}" });
+    await saveGenericGrade();
   } else {
     navigate(Enum_Routs.LEARNER_DASHBOARD.link);
   }

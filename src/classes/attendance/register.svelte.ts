@@ -83,12 +83,12 @@ type Register = {
   totals: ReturnType<typeof totalsOf>;
 };
 
-export function readEntry(row: AttendanceRow): AttendanceEntry {
+function readEntry(row: AttendanceRow): AttendanceEntry {
   const enrolled = row.enrollment_date ? dayjs(row.enrollment_date).format("YYYY-MM-DD") : "";
   return { ...row, isEnrolled: row.attendance_date >= enrolled };
 }
 
-export const countMarks = (entries: AttendanceEntry[], status: number) =>
+const countMarks = (entries: AttendanceEntry[], status: number) =>
   entries.filter((entry) => entry.attendance_status === status).length;
 
 const totalsOf = (entries: AttendanceEntry[]) => ({

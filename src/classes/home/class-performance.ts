@@ -3,7 +3,7 @@ import { isAssignmentEnabled } from "../../core/editions";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
 import { gateway } from "../../core/server/gateway-state";
-import { type Figure, getPercentage, toFixedTwoDecimalPlace } from "../../core/values/numbers";
+import { asPercent, type Figure, getPercentage } from "../../core/values/numbers";
 import { load, type Period } from "../../reports/load";
 import { type RatedLesson, strengthsAndWeaknesses } from "../../reports/loaders";
 import type { Column } from "../../reports/PerformanceTable.svelte";
@@ -55,8 +55,6 @@ declare module "../../core/server/api" {
   }
 }
 
-const percent = (value: Figure) => `${toFixedTwoDecimalPlace(value)}%`;
-
 export async function getClassCards(fields: InClass): Promise<StatCard[] | undefined> {
   const data = await load("performance_teacher", fields);
   if (!data) return;
@@ -71,7 +69,7 @@ export async function getClassCards(fields: InClass): Promise<StatCard[] | undef
     {
       title: "average_lesson_score",
       icon: "ri-medal-2-line",
-      value: percent(lessons?.lessons_avg_accuracy),
+      value: asPercent(lessons?.lessons_avg_accuracy),
     },
   ];
   if (isOffline || !isAssignmentEnabled()) return cards;
@@ -88,12 +86,12 @@ export async function getClassCards(fields: InClass): Promise<StatCard[] | undef
     {
       title: "assignment_turn_in",
       icon: "ri-inbox-archive-line",
-      value: turnedIn.length ? percent(sum / turnedIn.length) : 0,
+      value: turnedIn.length ? asPercent(sum / turnedIn.length) : 0,
     },
     {
       title: "average_assignment_score",
       icon: "ri-copper-coin-line",
-      value: percent(assignments?.assignment_accuracy),
+      value: asPercent(assignments?.assignment_accuracy),
     },
   ];
 }
@@ -146,7 +144,7 @@ export async function getClassLessons(
 }
 
 /** No result has no sign. */
-const score = (value: Figure) => (Number(value) ? percent(value) : 0);
+const score = (value: Figure) => (Number(value) ? asPercent(value) : 0);
 
 /** `title` says at which end these are. */
 export const rankedColumns = (title: string): Column<RankedLearner>[] => [

@@ -60,6 +60,13 @@ export function rememberClassOptions(classes: ClassRecord[]): void {
   subjectsStore.set({ assignments: classOptions(classes) });
 }
 
+/** The classes as they are now, which every selector of classes offers from then on. */
+export async function loadSharedClasses(): Promise<ClassRecord[] | undefined> {
+  const classes = await loadClasses();
+  if (classes) subjectsStore.set({ assignments: classOptions(classes) });
+  return classes;
+}
+
 /** A class as far as a list knows it. */
 type KnownClass = Partial<Omit<ClassRecord, "class_id">> & { class_id?: Id };
 

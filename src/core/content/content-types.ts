@@ -89,7 +89,7 @@ export const onlineViewable: readonly string[] = [
 export const pdfViewable: readonly string[] = [".pdf"];
 export const imageViewable: readonly string[] = [".jpg", ".jpeg", ".png"];
 
-export type ContentSpec = { icon: string; icon_download?: string };
+type ContentSpec = { icon: string; icon_download?: string };
 
 export const ContentSpecs: Readonly<Record<string, ContentSpec>> = {
   VIDEO: { icon: "ri-live-line", icon_download: "ri-video-line" },
@@ -130,7 +130,7 @@ export function getContentSpec(type: string | null | undefined): ContentSpec {
   return { ...(hasContentSpec(type) ? ContentSpecs[specKey(type)] : ContentSpecs.LINK) };
 }
 
-export type LessonSpec = { icon: string; icon_color: string; color: string };
+type LessonSpec = { icon: string; icon_color: string; color: string };
 
 function subject(icon: string, icon_color: string, color: string): LessonSpec {
   return { icon, icon_color, color };

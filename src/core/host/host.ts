@@ -54,7 +54,7 @@ export type PasswordStorage = {
 
 export type GoogleAccount = { email: string; id_token: string; display_name?: string };
 
-export type MessageReader = {
+type MessageReader = {
   /** The next SMS that is meant for this app. */
   next(): Promise<string>;
   stop?(): Promise<unknown>;
@@ -104,7 +104,7 @@ export type Device = {
 export type StoredContent = string | Uint8Array<ArrayBuffer>;
 
 export type ShellMessage = { name: string; data?: string };
-export type Shell = {
+type Shell = {
   send(message: ShellMessage): void;
   /** Returns what ends the listening. */
   listen(listener: (message: ShellMessage) => void): () => void;

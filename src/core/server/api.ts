@@ -40,7 +40,7 @@ type Fields<Name extends OperationName> = Sent<Name> & CallControl;
 type Options = [showLoader?: boolean, onUploadProgress?: (percentage: number) => void];
 
 /** What follows the name; an operation without required fields can do without any. */
-export type CallArguments<Name extends OperationName> =
+type CallArguments<Name extends OperationName> =
   Partial<Sent<Name>> extends Sent<Name>
     ? [fields?: Fields<Name>, ...Options]
     : [fields: Fields<Name>, ...Options];

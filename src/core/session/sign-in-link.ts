@@ -3,7 +3,7 @@ import { matchPath, navigate } from "../router";
 import { Enum_Routs } from "../routes";
 import { temporaryUserStore } from "../stores";
 
-const leadsTo = ({ link }: { link: string }) => matchPath(link, location.pathname) !== undefined;
+const leadsTo = ({ link }: { link: string }) => matchPath(link, location.pathname);
 
 /**
  * A campus or a school that an administrator or a head opened in a window of its own: the link

@@ -74,7 +74,7 @@ export function verifyTimeInSeconds(seconds: Seconds): string {
 
 // Charts of time spent: the longest bar decides the unit of all
 
-export type ChartUnit = "h" | "m" | "s";
+type ChartUnit = "h" | "m" | "s";
 
 export function isValueGreaterThanThreshold(
   rows: { total_time_spent_in_seconds?: Seconds }[],

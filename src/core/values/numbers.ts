@@ -23,8 +23,12 @@ export function toFixedTwoDecimalPlace(value: Figure, decimals = 1): number | st
   return Number.isInteger(number) ? present : number.toFixed(decimals);
 }
 
+/** "12.5%"; a missing figure counts as 0. */
+export const asPercent = (value: Figure, decimals = 1) =>
+  `${toFixedTwoDecimalPlace(value, decimals)}%`;
+
 export function verifyDecimalNumbers(value: Figure, decimals = 2): string {
-  return checkIfNull(value, null) === null ? "N/A" : `${toFixedTwoDecimalPlace(value, decimals)}%`;
+  return checkIfNull(value, null) === null ? "N/A" : asPercent(value, decimals);
 }
 
 export function verifyIntegerNumbers(value: Figure): string {

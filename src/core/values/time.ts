@@ -9,8 +9,8 @@ import { showToast } from "../toast";
 dayjs.extend(utc);
 
 /** Texts without a zone mark are read as the function says: as UTC or as the device's time. */
-export type DateInput = dayjs.ConfigType;
-export type TimeUnit = dayjs.OpUnitType;
+type DateInput = dayjs.ConfigType;
+type TimeUnit = dayjs.OpUnitType;
 
 const DATE = "YYYY-MM-DD";
 const DATE_AND_TIME = "YYYY-MM-DDTHH:mm:ss";

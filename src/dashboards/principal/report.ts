@@ -185,7 +185,7 @@ export async function myTeachersSummary(fields: InGrade): Promise<StatCard[] | u
   );
 }
 
-export type SubjectSummary = { averages: StatCard[]; counts: StatCard[] };
+type SubjectSummary = { averages: StatCard[]; counts: StatCard[] };
 
 export async function subjectWiseSummary(
   fields: Sent<"subjectwise_summary">,

@@ -21,7 +21,7 @@ export type PhoneShell = {
   push?: PushPlugin;
 };
 
-export type PushPlugin = {
+type PushPlugin = {
   init(options: object): {
     on(event: "registration", hear: (registration: { registrationId: string }) => void): void;
     on(event: "notification", hear: (notification: unknown) => void): void;

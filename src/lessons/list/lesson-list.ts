@@ -21,9 +21,9 @@ declare module "../../core/server/api" {
   }
 }
 
-export type FoundLessons = { result: LessonRecord[]; total_pages: number };
+type FoundLessons = { result: LessonRecord[]; total_pages: number };
 /** A course of a grade, on the card of a class. */
-export type CourseCard = ClassRecord & { title: string };
+type CourseCard = ClassRecord & { title: string };
 
 export type TopicLessons = { topic_name: string; lessons: LessonRecord[] };
 export type TopicList = { is_loading: boolean; cards: TopicLessons[] };
@@ -51,7 +51,7 @@ export async function loadOfflineLessons(course: Course): Promise<TopicEntry[] |
   return reply && buildTopicTree(reply.data ?? {});
 }
 
-export type LessonStats = {
+type LessonStats = {
   average: number;
   /** The percentage of lessons to complete for a certificate. */
   criteria: number;

@@ -3,12 +3,12 @@ import { EnumDownloadStatus } from "../../core/enums";
 import type { DownloadCourseSpec, DownloadRecord, Id } from "../../core/records";
 import { commonStore, downloadsStore, routerStore } from "../../core/stores";
 import { getCurrentDateAndTime } from "../../core/values/time";
-import { isInProgress } from "../download-records";
+import { isInProgress, runningDownload } from "../download-records";
 import { engine, stopRun } from "./state";
 
 /** Every change that the engine makes to the list of downloads. */
 
-const { START, IN_PROGRESS, COMPLETED } = EnumDownloadStatus;
+const { START, COMPLETED } = EnumDownloadStatus;
 
 export const downloads = (): DownloadRecord[] => get(downloadsStore) ?? [];
 
@@ -68,13 +68,10 @@ export function startDownLoadEvent(courses: DownloadCourseSpec[]): Id {
   };
   commonStore.update((state) => ({ ...state, coursesToDownload: record }));
 
-  const running = downloads().find((entry) => isInProgress([entry]));
+  const running = runningDownload(downloads());
   if (running) updateDownload(running.id, { date });
   else downloadsStore.set([...downloads(), record]);
   return (running ?? record).id;
 }
 
-export function isUnfinished(id: Id): boolean {
-  const status = downloads().find((record) => record.id === id)?.status;
-  return status === START || status === IN_PROGRESS;
-}
+export const isRunning = (id: Id) => isInProgress(downloads().filter((record) => record.id === id));

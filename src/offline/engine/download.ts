@@ -13,7 +13,7 @@ import { cancelDownload } from "./cancel";
 import {
   downloads,
   findDownload,
-  isUnfinished,
+  isRunning,
   pauseDownload,
   startDownLoadEvent,
   updateDownloadStatus,
@@ -38,9 +38,9 @@ const STUCK_AFTER = 40_000;
 export function handleDownloadRestartOnStuck(): void {
   clearTimeout(engine.restartTimer);
   const { downloadId } = engine.run;
-  if (!isUnfinished(downloadId)) return;
+  if (!isRunning(downloadId)) return;
   engine.restartTimer = setTimeout(() => {
-    if (!isUnfinished(downloadId)) return;
+    if (!isRunning(downloadId)) return;
     console.warn("Download Restarted due to being stuck");
     pauseDownload(PAUSE, downloadId);
     void resumeDownload(IN_PROGRESS, downloadId);

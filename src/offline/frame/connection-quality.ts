@@ -8,8 +8,7 @@ const PROBE_AGAIN_AFTER = 3000;
 /** A single odd reply says nothing: this many in a row must be on the same side. */
 const AGREEMENT = 2;
 
-export const isBad = (quality: ConnectionQuality) =>
-  quality === "unstable" || quality === "no-bandwidth";
+const isBad = (quality: ConnectionQuality) => quality === "unstable" || quality === "no-bandwidth";
 
 /** Times a request to the content server's root. */
 async function probe(): Promise<ConnectionQuality> {

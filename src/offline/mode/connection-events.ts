@@ -11,6 +11,7 @@ import {
   userStore,
 } from "../../core/stores";
 import { showToast } from "../../core/toast";
+import { runningDownload } from "../download-records";
 import { cancelDownload, checkCMSCourseIDsForDisturbedStructure } from "../engine/cancel";
 import { resumeDownload } from "../engine/download";
 import { downloads, pauseDownload } from "../engine/download-list";
@@ -20,7 +21,7 @@ import { expectFirstSession, updateAppMode } from "./sign-in-again";
 
 /** What a phone does when the connection goes and when it comes back. */
 
-const { START, IN_PROGRESS, PAUSE, COMPLETED, CANCEL } = EnumDownloadStatus;
+const { IN_PROGRESS, PAUSE, COMPLETED, CANCEL } = EnumDownloadStatus;
 
 const SIGN_UP_ROUTES: readonly string[] = [
   Enum_Routs.SIGNUP.link,
@@ -29,7 +30,7 @@ const SIGN_UP_ROUTES: readonly string[] = [
   Enum_Routs.FORGOT_PASSWORD.link,
 ];
 
-const findWith = (...wanted: number[]) => downloads().find(({ status }) => wanted.includes(status));
+const findWith = (wanted: number) => downloads().find(({ status }) => status === wanted);
 
 /** The lesson player tells it to a learner who watches, and has something to go on with. */
 function showInternetChange(): void {
@@ -50,7 +51,7 @@ export function showOfflinePage(): void {
 
 /** Cuts off a download that has no file yet; any other waits for the connection. */
 async function interruptDownload(): Promise<"paused" | "cancelled" | undefined> {
-  const running = findWith(START, IN_PROGRESS);
+  const running = runningDownload(downloads());
   if (!running) return;
   if (!running.progress && host.followsConnection) {
     updateInternetStore({ isStructureIntrupted: true });

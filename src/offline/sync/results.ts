@@ -50,12 +50,10 @@ export async function syncUp(): Promise<boolean> {
   return true;
 }
 
-const isThere = async (condition: string, user_id?: Id) =>
-  (
-    await dbConn.query(`SELECT 1 FROM users_content_attempts WHERE ${condition} LIMIT 1;`, {
-      user_id,
-    })
-  ).length > 0;
+async function isThere(condition: string, user_id?: Id): Promise<boolean> {
+  const sql = `SELECT 1 FROM users_content_attempts WHERE ${condition} LIMIT 1;`;
+  return (await dbConn.query(sql, { user_id })).length > 0;
+}
 
 /** Whether the program ended after it had sent results and before the server was to process them. */
 export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCESSED, user_id);
