@@ -60,3 +60,14 @@ test("a field that only opens something is pressed by mouse and keyboard", async
   const presses = onevent.mock.calls.filter(([{ name }]) => name === TOGGLE_POST_MODAL);
   expect(presses).toHaveLength(2);
 });
+
+test.each(["tel", "number"])(
+  "a field of type %s takes the digits of every keyboard",
+  async (type) => {
+    const { field, values } = open({ type });
+    await expect.element(field).not.toHaveAttribute("readonly");
+    await field.click();
+    await userEvent.keyboard("۷٠5{ArrowLeft}۱۲");
+    expect(values.at(-1)).toBe("70125");
+  },
+);
