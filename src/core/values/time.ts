@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { get } from "svelte/store";
-import { getLang } from "../language";
+import { currentLanguageKey, getLang } from "../language";
 import { checkIfNull } from "./numbers";
 import { userStore } from "../stores";
 import { showToast } from "../toast";
@@ -200,8 +200,11 @@ export function getDifferenceInDurationTime(
 ): string {
   if (years > 0 || months > 0 || days > 0) {
     const time = fromUTC(date);
-    const day = `${withSuffix(time.date())} ${time.format("MMMM")}`;
-    return DateLanguageChange(`${day} ${getLang("at")} ${clock(time, "h:mm")}`);
+    // The suffixes are English.
+    const day = currentLanguageKey() === "en" ? withSuffix(time.date()) : time.date();
+    return DateLanguageChange(
+      `${day} ${time.format("MMMM")} ${getLang("at")} ${clock(time, "h:mm")}`,
+    );
   }
   if (hours > 1) return `${hours} ${getLang("hrs_ago")}`;
   if (hours === 1) return `1 ${getLang("hr_ago")}`;
