@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs";
 import LZString from "lz-string";
 import { expect, test } from "./school";
 import { openAs } from "./people";
@@ -17,8 +18,9 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   await dialog.getByRole("textbox").fill("Look at this picture");
   const chooser = page.waitForEvent("filechooser");
   await dialog.getByRole("button", { name: "Add pictures" }).click();
-  await (await chooser).setFiles("public/images/tirel/p1.png");
-  await expect(dialog.getByRole("img", { name: "p1.png" })).toBeVisible();
+  const buffer = readFileSync("public/images/tirel/p1.png");
+  await (await chooser).setFiles({ name: "د حجرې انځور.png", mimeType: "image/png", buffer });
+  await expect(dialog.getByRole("img", { name: "د حجرې انځور.png" })).toBeVisible();
   const reply = page.waitForResponse("**/streams/posts/create");
   await dialog.getByRole("button", { name: "Post", exact: true }).click();
   const { post_id } = (await (await reply).json()).data;
@@ -30,7 +32,7 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   await openAs(learner, "learner", `/learner/class/dashboard?code=${encodeURIComponent(code)}`);
   await expect(learner.getByRole("article")).toHaveCount(1);
   await expect(learner.getByRole("button", { name: "Go back" })).toBeVisible();
-  await expect(learner.getByRole("img", { name: "p1.png" })).toBeVisible();
+  await expect(learner.getByRole("img", { name: "د حجرې انځور.png" })).toBeVisible();
   await learner.getByPlaceholder("Post a comment...").fill("How nice!");
   await learner.keyboard.press("Enter");
   await expect(learner.getByText("How nice!")).toBeVisible();
