@@ -1,4 +1,5 @@
 import { getLang } from "../../core/language";
+import { writeTime } from "../../core/values/time";
 import type { ClassEvent } from "./class-events";
 
 /** "Monday, January 5, 2026 4:00 PM - 5:00 PM", in a time zone or in the device's. */
@@ -21,6 +22,6 @@ export function eventDateLine(event: ClassEvent, timeZone?: string): string {
     ...zone,
   } as const;
   const clock = { hour: "numeric", minute: "2-digit", hour12: true, ...zone } as const;
-  const [from, to] = [start, end].map((time) => time.toLocaleTimeString(undefined, clock));
-  return `${start.toLocaleDateString(undefined, date)} ${from} - ${to}`;
+  const [from, to] = [start, end].map((time) => writeTime(time, clock));
+  return `${writeTime(start, date)} ${from} - ${to}`;
 }
