@@ -38,6 +38,22 @@ test("reports no more than the most, also when the page holds the most already",
   expect(values).toEqual([0, 99, "98"]);
 });
 
+test("a number can be typed in the digits of Pashto and Dari", async () => {
+  const { field, values } = open({ type: "number" });
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.click();
+  await userEvent.keyboard("۲٠5");
+  expect(values).toEqual(["2", "20", "205"]);
+});
+
+test("so can a telephone number, also in its middle", async () => {
+  const { field, values } = open({ type: "tel" });
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.click();
+  await userEvent.keyboard("۷٠5{ArrowLeft}۱۲");
+  expect(values.at(-1)).toBe("70125");
+});
+
 test("a box says what was ticked, but the page alone decides", async () => {
   const heard: boolean[] = [];
   const { field, values } = open({
@@ -60,14 +76,3 @@ test("a field that only opens something is pressed by mouse and keyboard", async
   const presses = onevent.mock.calls.filter(([{ name }]) => name === TOGGLE_POST_MODAL);
   expect(presses).toHaveLength(2);
 });
-
-test.each(["tel", "number"])(
-  "a field of type %s takes the digits of every keyboard",
-  async (type) => {
-    const { field, values } = open({ type });
-    await expect.element(field).not.toHaveAttribute("readonly");
-    await field.click();
-    await userEvent.keyboard("۷٠5{ArrowLeft}۱۲");
-    expect(values.at(-1)).toBe("70125");
-  },
-);

@@ -1,6 +1,13 @@
 /** Numbers as servers send them: as numbers, as texts, or missing. */
 export type Figure = number | string | null | undefined;
 
+const DIGITS = /[۰-۹٠-٩]/g;
+
+/** A number as people write it here, in the digits with which programs count. */
+export const inLatinDigits = (text: string): string =>
+  // The last four bits of a digit are its value, in every script that people type here.
+  text.replace(DIGITS, (digit) => String(digit.charCodeAt(0) & 15)).replaceAll("٫", ".");
+
 /** The value, or the fallback for what servers send in place of one. 0 is a value. */
 export function checkIfNull<Value, Fallback>(
   value: Value,
@@ -52,9 +59,4 @@ export function formatBytes(bytes: number): string {
   if (bytes < 1024 ** 2) return `${(bytes / 1024).toFixed(2)} KB`;
   if (bytes < 1024 ** 3) return `${(bytes / 1024 ** 2).toFixed(2)} MB`;
   return `${(bytes / 1024 ** 3).toFixed(2)} GB`;
-}
-
-/** Keyboards for Pashto and Dari have digits of their own; the last four bits are a digit's value. */
-export function latinDigits(text: string): string {
-  return text.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 15));
 }

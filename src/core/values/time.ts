@@ -216,7 +216,6 @@ export function getDifferenceInDurationTime(
 ): string {
   if (years > 0 || months > 0 || days > 0) {
     const time = fromUTC(date);
-    // The suffixes are English.
     const day = currentLanguageKey() === "en" ? withSuffix(time.date()) : time.date();
     return DateLanguageChange(
       `${day} ${time.format("MMMM")} ${getLang("at")} ${clock(time, "h:mm")}`,
