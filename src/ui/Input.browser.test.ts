@@ -46,14 +46,6 @@ test("a number can be typed in the digits of Pashto and Dari", async () => {
   expect(values).toEqual(["2", "20", "205"]);
 });
 
-test("so can a telephone number, also in its middle", async () => {
-  const { field, values } = open({ type: "tel" });
-  await expect.element(field).not.toHaveAttribute("readonly");
-  await field.click();
-  await userEvent.keyboard("۷٠5{ArrowLeft}۱۲");
-  expect(values.at(-1)).toBe("70125");
-});
-
 test("a box says what was ticked, but the page alone decides", async () => {
   const heard: boolean[] = [];
   const { field, values } = open({
@@ -75,4 +67,12 @@ test("a field that only opens something is pressed by mouse and keyboard", async
   await userEvent.keyboard("{Enter}");
   const presses = onevent.mock.calls.filter(([{ name }]) => name === TOGGLE_POST_MODAL);
   expect(presses).toHaveLength(2);
+});
+
+test("a telephone number can be typed in the digits of every keyboard, also in its middle", async () => {
+  const { field, values } = open({ type: "tel" });
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.click();
+  await userEvent.keyboard("۷٠5{ArrowLeft}۱۲");
+  expect(values.at(-1)).toBe("70125");
 });
