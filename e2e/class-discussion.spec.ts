@@ -59,3 +59,14 @@ test("the browser's way back finds the class that was left, whatever was opened 
   await expect(title).toHaveText("Science 7 A");
   await expect(page.getByText("Our rules: listen")).toBeVisible();
 });
+
+test("a notification that is followed before the classes have come leads to the whole class", async ({
+  page,
+}) => {
+  await openAs(page, "learner", "/learner/notifications");
+  await page.getByRole("button", { name: "posted in Mathematics 7" }).click();
+  await expect(page.getByRole("heading", { level: 1 })).toHaveText("Mathematics");
+  await expect(page.getByRole("article")).toHaveCount(1);
+  await page.getByText("Lessons", { exact: true }).click();
+  await expect(page.getByText("Place value up to a million")).toBeVisible();
+});

@@ -6,7 +6,13 @@ import type { ClassRecord, Id, NavigationContext } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { learnerGrade } from "../../core/session/learner-grade";
-import { commonStore, subjectsStore, updateRouterStore, userStore } from "../../core/stores";
+import {
+  commonStore,
+  routerStore,
+  subjectsStore,
+  updateRouterStore,
+  userStore,
+} from "../../core/stores";
 import { classNameFormate } from "../../core/values/text";
 import { classOptions } from "./class-options";
 
@@ -80,6 +86,15 @@ export function classContext(entry: KnownClass): NavigationContext {
     back_url_classes: `/${role}${Enum_Routs.CLASSES.link}`,
     subject: entry.subject,
   };
+}
+
+/** Completes the open class where only its id was known. */
+export async function nameClass(class_id: Id): Promise<void> {
+  const classes = (await loadClasses()) ?? [];
+  const found = classes.find((entry) => String(entry.class_id) === String(class_id));
+  if (!found || String(get(routerStore).class_id) !== String(class_id)) return;
+  rememberClassOptions(classes);
+  updateRouterStore(classContext(found));
 }
 
 export function openClass(
