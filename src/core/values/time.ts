@@ -115,25 +115,9 @@ function userZone(): string | undefined {
   }
 }
 
-/** The keys of the names in an English date. */
-const NAMES: Partial<Record<Intl.DateTimeFormatPartTypes, (name: string) => string>> = {
-  weekday: (name) => name.toLowerCase(),
-  month: (name) => name,
-  dayPeriod: (name) => name.toUpperCase(),
-};
-
-/** As the browser writes a time; it may not know how in Pashto and Dari. */
-export function writeTime(time: Date, form: Intl.DateTimeFormatOptions): string {
-  if (currentLanguageKey() === "en") return time.toLocaleString(undefined, form);
-  const parts = new Intl.DateTimeFormat("en", form).formatToParts(time);
-  return parts
-    .map(({ type, value }) => (NAMES[type] ? getLang(NAMES[type](value)) : value))
-    .join("");
-}
-
 /** A UTC time of day, "HH:mm:ss", as the user's clock shows it today. */
 export function convertToLocalTime(time: string): string {
-  return writeTime(new Date(`${dayjs.utc().format(DATE)}T${time}Z`), {
+  return new Date(`${dayjs.utc().format(DATE)}T${time}Z`).toLocaleTimeString(undefined, {
     hour: "numeric",
     minute: "2-digit",
     hour12: true,
