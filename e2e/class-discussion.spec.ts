@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import LZString from "lz-string";
-import { expect, test } from "./school";
+import { cutLine, expect, test } from "./school";
 import { openAs } from "./people";
 
 const router = { class_id: 501, class_title: "Science 7 A", course_id: 71, selectedTab: 0 };
@@ -33,7 +33,11 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   await expect(learner.getByRole("article")).toHaveCount(1);
   await expect(learner.getByRole("button", { name: "Go back" })).toBeVisible();
   await expect(learner.getByRole("img", { name: "د حجرې انځور.png" })).toBeVisible();
+  const reconnect = await cutLine(context);
   await learner.getByPlaceholder("Post a comment...").fill("How nice!");
+  await learner.keyboard.press("Enter");
+  await expect(learner.getByText("Unable to connect to the server.").first()).toBeVisible();
+  await reconnect();
   await learner.keyboard.press("Enter");
   await expect(learner.getByText("How nice!")).toBeVisible();
 });

@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { answerTo } from "../../auth/refusals";
 import { callWebAPI, dataOf, isDone } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { isObjEmpty } from "../../core/values/lists";
@@ -53,11 +54,13 @@ export async function loadAvailableSubjects(
 }
 
 export const enroll = (learner_class_code: string): Promise<boolean> =>
-  isDone(callWebAPI("enroll_class", { learner_class_code }));
+  isDone(answerTo(callWebAPI("enroll_class", { learner_class_code })));
 
 export function unenroll(learner_class_code: string): Promise<boolean> {
   const grade = learnerGrade(get(userStore));
-  return isDone(callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) }));
+  return isDone(
+    answerTo(callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) })),
+  );
 }
 
 /** Every selector of classes offers this list, which is made once in a session. */
