@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
+import { checkInternetStatus } from "../../core/server/connectivity";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { checkInternetStatus } from "../../core/server/connectivity";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
@@ -81,7 +81,7 @@ export class Discussion {
       return false;
     }
     const addresses = attachments.map(({ attachment_path }) => attachment_path);
-    const reply = await carryOut("create_post", { text, class_id, attachments: addresses });
+    const reply = await load("create_post", { text, class_id, attachments: addresses });
     if (!reply) return false;
     countPost(class_id);
     const post: Post = {
