@@ -1,9 +1,9 @@
 import type { Option } from "../core/records";
-import { inLatinDigits } from "../core/values/numbers";
+import { latinDigits } from "../core/values/numbers";
 
 /** Whatever its case and digits, and without marks that keyboards lack: "khushab" finds "Khushāb". */
 const plain = (text: string) =>
-  inLatinDigits(text).normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+  latinDigits(text).normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
 
 /** The options whose label holds a text; all of them for an empty text. */
 export function withLabel<Choice extends Option>(options: Choice[], text: string): Choice[] {

@@ -1,9 +1,9 @@
-import { inLatinDigits } from "../../core/values/numbers";
+import { latinDigits } from "../../core/values/numbers";
 
 const MARKS = /^\d+(\.\d+)?$/;
 
 /** Typed marks with two decimals at most; nothing for a text that is no plain number. */
 export function readMarks(typed: string): number | undefined {
-  const text = inLatinDigits(typed.trim());
+  const text = latinDigits(typed.trim());
   return MARKS.test(text) ? Number(Number(text).toFixed(2)) : undefined;
 }

@@ -1,12 +1,9 @@
 /** Numbers as servers send them: as numbers, as texts, or missing. */
 export type Figure = number | string | null | undefined;
 
-const DIGITS = /[۰-۹٠-٩]/g;
-
-/** A number as people write it here, in the digits with which programs count. */
-export const inLatinDigits = (text: string): string =>
-  // The last four bits of a digit are its value, in every script that people type here.
-  text.replace(DIGITS, (digit) => String(digit.charCodeAt(0) & 15)).replaceAll("٫", ".");
+/** Pashto and Dari keyboards have digits of their own; in every script the last four bits count. */
+export const latinDigits = (text: string): string =>
+  text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15)).replaceAll("٫", ".");
 
 /** The value, or the fallback for what servers send in place of one. 0 is a value. */
 export function checkIfNull<Value, Fallback>(
