@@ -56,6 +56,30 @@ test("a learner works on an assignment and hands it in, whatever the line does m
   await expect(await picture).toHaveURL(/buckets\.png$/);
 });
 
+test("the browser's way back finds every assignment and its player again", async ({ page }) => {
+  await openAs(page, "learner", "/learner/dashboard");
+  const title = page.getByRole("heading", { level: 1 });
+  const back = page.getByRole("link", { name: "Back" });
+  const modules = page.locator(".stogglelist").getByRole("button");
+  await page.getByRole("button", { name: "Keep a water diary for a week" }).click();
+  await page.getByRole("button", { name: "Summary: The water cycle" }).click();
+  await expect(modules).toHaveCount(2);
+  await back.click();
+  await back.click();
+  await page.getByRole("button", { name: "Angles in a triangle" }).click();
+  await expect(title).toHaveText("Angles in a triangle");
+  await back.click();
+  await expect(title).toHaveText("Bagh-e-Bala School");
+
+  await page.goBack();
+  await expect(title).toHaveText("Angles in a triangle");
+  await page.goBack();
+  await page.goBack();
+  await expect(title).toHaveText("Keep a water diary for a week");
+  await page.goBack();
+  await expect(modules).toHaveCount(2);
+});
+
 test("a learner reads the mark, the rubric's levels and the teacher's remark", async ({ page }) => {
   await page.addInitScript(() => {
     localStorage.router ??= JSON.stringify({

@@ -1,5 +1,6 @@
+import { readFileSync } from "node:fs";
 import LZString from "lz-string";
-import { expect, test } from "./school";
+import { cutLine, expect, test } from "./school";
 import { openAs } from "./people";
 
 const router = { class_id: 501, class_title: "Science 7 A", course_id: 71, selectedTab: 0 };
@@ -17,8 +18,9 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   await dialog.getByRole("textbox").fill("Look at this picture");
   const chooser = page.waitForEvent("filechooser");
   await dialog.getByRole("button", { name: "Add pictures" }).click();
-  await (await chooser).setFiles("public/images/tirel/p1.png");
-  await expect(dialog.getByRole("img", { name: "p1.png" })).toBeVisible();
+  const buffer = readFileSync("public/images/tirel/p1.png");
+  await (await chooser).setFiles({ name: "د حجرې انځور.png", mimeType: "image/png", buffer });
+  await expect(dialog.getByRole("img", { name: "د حجرې انځور.png" })).toBeVisible();
   const reply = page.waitForResponse("**/streams/posts/create");
   await dialog.getByRole("button", { name: "Post", exact: true }).click();
   const { post_id } = (await (await reply).json()).data;
@@ -30,8 +32,12 @@ test("a teacher's post reaches a learner, who opens it from an e-mail and answer
   await openAs(learner, "learner", `/learner/class/dashboard?code=${encodeURIComponent(code)}`);
   await expect(learner.getByRole("article")).toHaveCount(1);
   await expect(learner.getByRole("button", { name: "Go back" })).toBeVisible();
-  await expect(learner.getByRole("img", { name: "p1.png" })).toBeVisible();
+  await expect(learner.getByRole("img", { name: "د حجرې انځور.png" })).toBeVisible();
+  const reconnect = await cutLine(context);
   await learner.getByPlaceholder("Post a comment...").fill("How nice!");
+  await learner.keyboard.press("Enter");
+  await expect(learner.getByText("Unable to connect to the server.").first()).toBeVisible();
+  await reconnect();
   await learner.keyboard.press("Enter");
   await expect(learner.getByText("How nice!")).toBeVisible();
 });
@@ -56,4 +62,15 @@ test("the browser's way back finds the class that was left, whatever was opened 
   await page.goBack();
   await expect(title).toHaveText("Science 7 A");
   await expect(page.getByText("Our rules: listen")).toBeVisible();
+});
+
+test("a notification that is followed before the classes have come leads to the whole class", async ({
+  page,
+}) => {
+  await openAs(page, "learner", "/learner/notifications");
+  await page.getByRole("button", { name: "posted in Mathematics 7" }).click();
+  await expect(page.getByRole("heading", { level: 1 })).toHaveText("Mathematics");
+  await expect(page.getByRole("article")).toHaveCount(1);
+  await page.getByText("Lessons", { exact: true }).click();
+  await expect(page.getByText("Place value up to a million")).toBeVisible();
 });

@@ -116,7 +116,9 @@ export function classLabel({ alias, subject, grade, section }: AssignmentRow): s
 
 export function eventTime(row: AssignmentRow): string {
   const times = [row.recurring_event_start_time, row.recurring_event_end_time];
-  return times.map((time) => (time ? convertToLocalTime(time) : "")).join(" - ");
+  const text = times.map((time) => (time ? convertToLocalTime(time) : "")).join(" - ");
+  // Most browsers write the halves of the day in English.
+  return text.replace(/[AP]M/g, (half) => getLang(half) ?? half);
 }
 
 function nearDay(date: dayjs.Dayjs, now: dayjs.Dayjs): "today" | "tomorrow" | undefined {

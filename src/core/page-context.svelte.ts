@@ -1,6 +1,7 @@
+import { get } from "svelte/store";
 import type { NavigationContext } from "./records";
 import { Signal } from "./signal.svelte";
-import { routerStore } from "./stores";
+import { routerStore, updateRouterStore, userStore } from "./stores";
 
 const context = new Signal<NavigationContext>({});
 routerStore.subscribe((value) => (context.value = value ?? {}));
@@ -18,4 +19,23 @@ export function pageContext<Name extends keyof NavigationContext>(
     Object.defineProperty(fields, name, { enumerable: true, get: () => field });
   }
   return fields;
+}
+
+/**
+ * Lets the browser's way back, and a reload, find what a page was about: what has been opened since,
+ * also in another window, wrote something else into the context, or nothing. Called before the page
+ * reads these fields.
+ */
+export function keepContext(...names: (keyof NavigationContext)[]): void {
+  const page = location.pathname;
+  const { user_id } = get(userStore);
+  const kept = history.state;
+  if (kept?.fields && kept.user_id === user_id) updateRouterStore(kept.fields);
+
+  $effect(() => {
+    const fields = Object.fromEntries(names.map((name) => [name, context.value[name]]));
+    // Whoever leaves the page writes down what the next one needs.
+    if (Object.values(fields).every((value) => !value) || location.pathname !== page) return;
+    history.replaceState({ user_id, fields }, "");
+  });
 }

@@ -75,3 +75,11 @@ test("a field that only opens something is pressed by mouse and keyboard", async
   const presses = onevent.mock.calls.filter(([{ name }]) => name === TOGGLE_POST_MODAL);
   expect(presses).toHaveLength(2);
 });
+
+test("a telephone number can be typed in the digits of every keyboard, also in its middle", async () => {
+  const { field, values } = open({ type: "tel" });
+  await expect.element(field).not.toHaveAttribute("readonly");
+  await field.click();
+  await userEvent.keyboard("۷٠5{ArrowLeft}۱۲");
+  expect(values.at(-1)).toBe("70125");
+});

@@ -1,7 +1,9 @@
 import type { Option } from "../core/records";
+import { latinDigits } from "../core/values/numbers";
 
-/** Whatever its case, and without marks that keyboards lack: "Khushāb" is found by "khushab". */
-const plain = (text: string) => text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+/** Whatever its case and digits, and without marks that keyboards lack: "khushab" finds "Khushāb". */
+const plain = (text: string) =>
+  latinDigits(text).normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
 
 /** The options whose label holds a text; all of them for an empty text. */
 export function withLabel<Choice extends Option>(options: Choice[], text: string): Choice[] {

@@ -1,6 +1,6 @@
 import { checkifGame, getAssignmentContentType } from "../../core/content/content-types";
 import { checkiFrameExists, getIFrameSrc } from "../../core/content/embeds";
-import { getFileName } from "../../core/content/file-names";
+import { getReadableName } from "../../core/content/file-names";
 import { getLang } from "../../core/language";
 import type { AssignmentModuleEntry, AssignmentRubric, Id } from "../../core/records";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
@@ -86,7 +86,7 @@ function entriesOfFiles(item: PickedContentItem, content: ContentJson): Assignme
       ...commonFields(item),
       content_type,
       content_sub_type: afterLastDot(name ?? ""),
-      title: name || getFileName(file.path),
+      title: name || getReadableName(file.path),
       direct_url: file.path,
       unique_id: `${container}_${file.name || file.path}`,
       rubric_data,

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { assignmentDrafts, routerStore, updateRouterStore, userStore } from "../../core/stores";
 import { lzStringEncrypt } from "../../core/values/compact-values";
@@ -131,6 +131,20 @@ test("what is typed outlives a new load, a refusal and the page, and is sent onc
   await accepted.reply(null);
   await (await server.next("assignment/posts")).reply([post("My question")]);
   await expect.element(comment()).toHaveValue("My question is long");
+});
+
+test("work waits to be handed in until all of its files are there", async () => {
+  render(LearnerAssignmentDetail);
+  await give(assignment());
+  const submit = page.getByRole("button", { name: "Submit Assignment" });
+  const files = ["one.png", "two.png"].map((name) => new File(["a"], name, { type: "image/png" }));
+  await userEvent.upload(document.querySelector("[type=file]")!, files);
+  const uploads = [await server.next("file/upload"), await server.next("file/upload")];
+  await uploads[1].reply({ file_path: "/files/two.png" });
+  await expect.element(page.getByRole("link", { name: "two.png" })).toBeVisible();
+  await expect.element(submit).toBeDisabled();
+  await uploads[0].reply({ file_path: "/files/one.png" });
+  await expect.element(submit).toBeEnabled();
 });
 
 test("work that reached the server without a reply is no draft any more", async () => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page } from "vitest/browser";
+import { chooseLanguage, LanguageEnum } from "../../core/language";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { routerStore, updateRouterStore, userStore } from "../../core/stores";
 import { eventDateLine } from "./event-date-line";
@@ -19,6 +20,7 @@ const event = (title: string) => ({
 beforeEach(() => {
   server = holdReplies();
   userStore.set({ user_id: 2, active_role: "teacher", time_zone: "Asia/Karachi" });
+  history.replaceState(null, "");
   routerStore.set({ recurring_event_id: 1, assignment_id: 10 });
 });
 
@@ -64,4 +66,14 @@ test.each([
   [{ start_date: "soon" }, "Invalid date format"],
 ])("an event with %j takes place: %s", (fields, line) => {
   expect(eventDateLine({ ...event("Chess"), ...fields }, "Asia/Karachi")).toBe(line);
+});
+
+test("a learner reads in Pashto when an event takes place", async () => {
+  await chooseLanguage(LanguageEnum[1]);
+  const line = eventDateLine(
+    { ...event("Chess"), recurring_start_time: "07:00:00" },
+    "Asia/Karachi",
+  );
+  await chooseLanguage(LanguageEnum[0]);
+  expect(line.replace(/\s/g, " ")).toBe("دوشنبه, جنوري 5, 2026 12:00 غ.و. - 5:00 غ.و.");
 });

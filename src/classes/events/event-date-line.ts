@@ -1,5 +1,16 @@
-import { getLang } from "../../core/language";
+import { currentLanguageKey, getLang } from "../../core/language";
 import type { ClassEvent } from "./class-events";
+
+/** As the browser writes a time; it may not know how in Pashto and Dari. */
+function writeTime(time: Date, form: Intl.DateTimeFormatOptions): string {
+  if (currentLanguageKey() === "en") return time.toLocaleString(undefined, form);
+  const parts = new Intl.DateTimeFormat("en", form).formatToParts(time);
+  const texts = parts.map(({ type, value }) => {
+    if (type === "weekday") return getLang(value.toLowerCase());
+    return type === "month" || type === "dayPeriod" ? getLang(value) : value;
+  });
+  return texts.join("");
+}
 
 /** "Monday, January 5, 2026 4:00 PM - 5:00 PM", in a time zone or in the device's. */
 export function eventDateLine(event: ClassEvent, timeZone?: string): string {
@@ -21,6 +32,6 @@ export function eventDateLine(event: ClassEvent, timeZone?: string): string {
     ...zone,
   } as const;
   const clock = { hour: "numeric", minute: "2-digit", hour12: true, ...zone } as const;
-  const [from, to] = [start, end].map((time) => time.toLocaleTimeString(undefined, clock));
-  return `${start.toLocaleDateString(undefined, date)} ${from} - ${to}`;
+  const [from, to] = [start, end].map((time) => writeTime(time, clock));
+  return `${writeTime(start, date)} ${from} - ${to}`;
 }

@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { checkInternetStatus } from "../../core/server/connectivity";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
 import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
@@ -26,6 +27,13 @@ const pinnedFirst = (posts: Post[]): Post[] => [
 /** Posts written meanwhile move others to the next page, which then brings them again. */
 const join = (held: Post[], added: Post[]) =>
   pinnedFirst(getAllFirstUniqueByKey([...held, ...added], "post_id"));
+
+/** Somebody has pressed a button: on a device without a network nobody else says a word. */
+const carryOut: typeof load = async (...call) => {
+  const reply = await load(...call);
+  if (!reply && !checkInternetStatus()) showToast(getLang("unable_to_connect"));
+  return reply;
+};
 
 /** The posts of a class and what is done to them. Whatever the server refuses is told at once. */
 export class Discussion {
@@ -116,13 +124,14 @@ export class Discussion {
   }
 
   async pin({ post_id, is_pinned }: Post): Promise<void> {
-    if (!(await load("pin_post", { post_id, is_pinned: !is_pinned }))) return;
+    if (!(await carryOut("pin_post", { post_id, is_pinned: !is_pinned }))) return;
     this.#change(post_id, () => ({ is_pinned: is_pinned ? 0 : 1 }));
     showToast(getLang(is_pinned ? "post_is_unpinned" : "post_is_pinned"), true);
   }
 
   async like({ post_id }: Post): Promise<void> {
-    if (!this.class_id || !(await load("like_post", { post_id, class_id: this.class_id }))) return;
+    if (!this.class_id || !(await carryOut("like_post", { post_id, class_id: this.class_id })))
+      return;
     this.#change(post_id, ({ is_liked, total_likes }) =>
       is_liked
         ? { is_liked: 0, total_likes: total_likes - 1 }
@@ -132,7 +141,7 @@ export class Discussion {
 
   /** Whether the post is gone. */
   async delete(post_id: Id): Promise<boolean> {
-    const reply = await load("delete_post", { post_id });
+    const reply = await carryOut("delete_post", { post_id });
     if (!reply) return false;
     if (reply.result === 0) {
       showToast(getLang("system_error"));
@@ -161,7 +170,7 @@ export class Discussion {
   /** Whether the comment is there; if not, its text has to be kept. */
   async comment(post_id: Id, text: string): Promise<boolean> {
     if (!this.class_id) return false;
-    const reply = await load("comment_on_post", { post_id, text, class_id: this.class_id });
+    const reply = await carryOut("comment_on_post", { post_id, text, class_id: this.class_id });
     if (!reply) return false;
     const { user_id, full_name, profile_image } = get(userStore);
     const comment: CommentRecord = {
@@ -181,7 +190,7 @@ export class Discussion {
   }
 
   async changeComment({ id, post_id }: CommentRecord, text: string): Promise<boolean> {
-    if (!(await load("update_post_comments", { comment_id: id, text }))) return false;
+    if (!(await carryOut("update_post_comments", { comment_id: id, text }))) return false;
     this.#change(post_id, ({ comments }) => ({
       comments: comments.map((comment) => (comment.id === id ? { ...comment, text } : comment)),
     }));
@@ -189,7 +198,7 @@ export class Discussion {
   }
 
   async deleteComment({ id, post_id }: CommentRecord): Promise<void> {
-    if (!(await load("delete_comment", { post_id, comment_id: id }))) return;
+    if (!(await carryOut("delete_comment", { post_id, comment_id: id }))) return;
     showToast(getLang("comment_deleted"), true);
     await this.list.restart();
   }

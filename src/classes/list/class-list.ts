@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { answerTo } from "../../auth/refusals";
 import { callWebAPI, dataOf, isDone } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { isObjEmpty } from "../../core/values/lists";
@@ -6,7 +7,13 @@ import type { ClassRecord, Id, NavigationContext } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { learnerGrade } from "../../core/session/learner-grade";
-import { commonStore, subjectsStore, updateRouterStore, userStore } from "../../core/stores";
+import {
+  commonStore,
+  routerStore,
+  subjectsStore,
+  updateRouterStore,
+  userStore,
+} from "../../core/stores";
 import { classNameFormate } from "../../core/values/text";
 import { classOptions } from "./class-options";
 
@@ -47,11 +54,13 @@ export async function loadAvailableSubjects(
 }
 
 export const enroll = (learner_class_code: string): Promise<boolean> =>
-  isDone(callWebAPI("enroll_class", { learner_class_code }));
+  isDone(answerTo(callWebAPI("enroll_class", { learner_class_code })));
 
 export function unenroll(learner_class_code: string): Promise<boolean> {
   const grade = learnerGrade(get(userStore));
-  return isDone(callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) }));
+  return isDone(
+    answerTo(callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) })),
+  );
 }
 
 /** Every selector of classes offers this list, which is made once in a session. */
@@ -87,6 +96,15 @@ export function classContext(entry: KnownClass): NavigationContext {
     back_url_classes: `/${role}${Enum_Routs.CLASSES.link}`,
     subject: entry.subject,
   };
+}
+
+/** Completes the open class where only its id was known. */
+export async function nameClass(class_id: Id): Promise<void> {
+  const classes = (await loadClasses()) ?? [];
+  const found = classes.find((entry) => String(entry.class_id) === String(class_id));
+  if (!found || String(get(routerStore).class_id) !== String(class_id)) return;
+  rememberClassOptions(classes);
+  updateRouterStore(classContext(found));
 }
 
 export function openClass(

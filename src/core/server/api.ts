@@ -110,7 +110,7 @@ export async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data 
 }
 
 /** Whether an operation was carried out; its reply may hold nothing else. */
-export async function isDone(call: Promise<ApiReply>): Promise<boolean> {
+export async function isDone(call: Promise<ApiReply | undefined>): Promise<boolean> {
   const reply = await replyOf(call);
   return reply !== undefined && reply.error_code >= 0;
 }

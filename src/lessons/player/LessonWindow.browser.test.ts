@@ -46,6 +46,7 @@ beforeEach(async () => {
   });
   userStore.set({ active_role: "learner", auth_token: "T" });
   lessonsStore.set({});
+  history.replaceState(null, "");
   routerStore.set({
     lesson_guid: "A",
     class_id: 1,

@@ -1,5 +1,5 @@
 import { getAssignmentContentType } from "../../core/content/content-types";
-import { getFileName } from "../../core/content/file-names";
+import { getReadableName } from "../../core/content/file-names";
 import { getLang } from "../../core/language";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
 import type { ModuleRecord } from "../../core/records";
@@ -22,7 +22,7 @@ function filesOf(row: ModuleRecord, { files = [], rubric_data }: Assignment = {}
       cms_content_id: row.cms_content_id,
       content_type: getAssignmentContentType(file),
       content_sub_type: "assignment",
-      title: file.name || getFileName(file.path),
+      title: file.name || getReadableName(file.path),
       isLessonPicked: 0,
       direct_url: file.path,
       unique_id: id,

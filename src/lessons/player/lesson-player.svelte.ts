@@ -147,10 +147,6 @@ export class LessonPlayer extends LoadState {
   /** Begins to follow the context; returns what ends it when the page is left. */
   open(): () => void {
     const { pathname } = location;
-    // The browser's own way back from assignment creation leaves the context as it was there.
-    if (get(routerStore)?.back_url === pathname) {
-      updateRouterStore({ back_url: Enum_Routs.TEACHER_CLASS_DASHBOARD.link });
-    }
     const reconnected = () => this.#reconnected();
     addEventListener("online", reconnected);
     this.#unsubscribe = [
