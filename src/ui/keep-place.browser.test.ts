@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { keepFocus } from "./keep-focus";
+import { keepPlace } from "./keep-place";
+
+const row = (name: string) =>
+  `<li><input aria-label="${name}"><button>Delete ${name}</button></li>`;
+const button = (name: string) => page.getByRole("button", { name });
+const remove = (name: string) => button(name).element().closest("li")!.remove();
+
+test("a deleted row leaves the focus to the next one, also under a dialog", async () => {
+  keepPlace();
+  document.body.innerHTML = `<h1>List</h1><ul>${["one", "two", "three"].map(row).join("")}</ul>
+    <div role="dialog"><button>Yes</button></div>`;
+  const dialog = document.querySelector<HTMLElement>("[role=dialog]")!;
+
+  await userEvent.click(button("Delete one"));
+  remove("Delete one");
+  await expect.element(button("Delete two")).toHaveFocus();
+
+  const close = keepFocus(dialog);
+  await userEvent.click(button("Yes"));
+  remove("Delete two");
+  dialog.remove();
+  close();
+  await expect.element(button("Delete three")).toHaveFocus();
+
+  remove("Delete three");
+  document.body.innerHTML = "<h1>Another page</h1><button>Go on</button>";
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(document.activeElement).toBe(document.body);
+});
