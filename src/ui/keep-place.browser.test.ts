@@ -8,7 +8,7 @@ const row = (name: string) =>
 const button = (name: string) => page.getByRole("button", { name });
 const remove = (name: string) => button(name).element().closest("li")!.remove();
 
-test("a deleted row leaves the focus to the next one, also under a dialog", async () => {
+test("the focus goes on from a deleted row, also under a dialog, and comes back to a button that was busy", async () => {
   keepPlace();
   document.body.innerHTML = `<h1>List</h1><ul>${["one", "two", "three"].map(row).join("")}</ul>
     <div role="dialog"><button>Yes</button></div>`;
@@ -24,6 +24,12 @@ test("a deleted row leaves the focus to the next one, also under a dialog", asyn
   dialog.remove();
   close();
   await expect.element(button("Delete three")).toHaveFocus();
+
+  const last = button("Delete three").element() as HTMLButtonElement;
+  last.disabled = true;
+  await expect.element(document.body).toHaveFocus();
+  last.disabled = false;
+  await expect.element(last).toHaveFocus();
 
   remove("Delete three");
   document.body.innerHTML = "<h1>Another page</h1><button>Go on</button>";

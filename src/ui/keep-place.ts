@@ -7,6 +7,11 @@ const isUsable = (control: HTMLElement) =>
   !control.matches(":disabled") &&
   control.checkVisibility({ visibilityProperty: true });
 
+const isOffered = (control: HTMLElement) =>
+  control.tabIndex >= 0 && !control.matches(TYPED_INTO) && isUsable(control);
+
+const allControls = () => [...document.querySelectorAll<HTMLElement>(FOCUSABLE)];
+
 /**
  * Remembers what has the focus; the result gives it back or, where that control has gone since, as
  * with a deleted row, gives it to the next one on the page.
@@ -14,36 +19,45 @@ const isUsable = (control: HTMLElement) =>
 export function markPlace(): () => void {
   const place = document.activeElement;
   if (!(place instanceof HTMLElement) || place === document.body) return () => {};
-  const controls = [...document.querySelectorAll<HTMLElement>(FOCUSABLE)];
+  const controls = allControls();
   const index = controls.indexOf(place);
   const others = [...controls.slice(index + 1), ...controls.slice(0, index).reverse()];
-  const isOffered = (control: HTMLElement) =>
-    control.tabIndex >= 0 && !control.matches(TYPED_INTO) && isUsable(control);
   return () => {
-    const next = isUsable(place) ? place : others.find(isOffered);
+    const next = isUsable(place) ? place : [...others, ...allControls()].find(isOffered);
     next?.focus({ preventScroll: true });
   };
 }
 
-/** In milliseconds. A page that opens first gives the focus to its title. */
-const PAGE_FIRST = 100;
+const LOOK_EVERY = 100;
+const LOOKS = 300;
 
-/** Whoever works by keyboard or listens goes on in the same place when what had the focus is gone. */
+/**
+ * Whoever works by keyboard or listens goes on in the same place when what had the focus has gone, or
+ * could not be used while something was being sent.
+ */
 export function keepPlace(): void {
-  let place: Element | null = null;
-  let title: Element | null = null;
   let goBack = () => {};
+  let title: Element | null = null;
+  let search: ReturnType<typeof setTimeout> | undefined;
 
-  addEventListener("focusin", ({ target }) => {
-    place = target as Element;
+  addEventListener("focusin", () => {
+    clearTimeout(search);
     title = document.querySelector("h1");
     goBack = markPlace();
   });
 
-  const isLost = () =>
-    place?.isConnected === false && title?.isConnected && document.activeElement === document.body;
-  const observer = new MutationObserver(() => {
-    if (isLost()) setTimeout(() => isLost() && goBack(), PAGE_FIRST);
+  addEventListener("focusout", ({ target, relatedTarget }) => {
+    const place = target as HTMLElement;
+    // Another page gives the focus to its title.
+    function look(looksLeft: number) {
+      if (!title?.isConnected || document.activeElement !== document.body) return;
+      if (!place.isConnected || !place.matches(":disabled")) goBack();
+      else if (looksLeft > 0) search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
+    }
+    clearTimeout(search);
+    // A press beside all controls takes the focus away, too.
+    queueMicrotask(() => {
+      if (!relatedTarget && !isUsable(place)) search = setTimeout(look, LOOK_EVERY, LOOKS);
+    });
   });
-  observer.observe(document.body, { childList: true, subtree: true });
 }
