@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { keepFocus } from "./keep-focus";
-import { keepPlace } from "./keep-place";
+import { keepPlace, markEnd } from "./keep-place";
 
 const row = (name: string) =>
   `<li><input aria-label="${name}"><button>Delete ${name}</button></li>`;
@@ -35,4 +35,16 @@ test("the focus goes on from a deleted row, also under a dialog, and comes back 
   document.body.innerHTML = "<h1>Another page</h1><button>Go on</button>";
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(document.activeElement).toBe(document.body);
+});
+
+test("after more of a list has come, the focus goes on with the first that is new", async () => {
+  document.body.innerHTML = `<ul>${row("one")}</ul><button>More</button>`;
+  const more = button("More");
+  await userEvent.click(more);
+  const toFirstNew = markEnd(more.element() as HTMLElement);
+  toFirstNew();
+  await expect.element(more).toHaveFocus();
+  document.querySelector("ul")!.insertAdjacentHTML("beforeend", row("two") + row("three"));
+  toFirstNew();
+  await expect.element(button("Delete two")).toHaveFocus();
 });

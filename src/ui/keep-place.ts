@@ -28,6 +28,25 @@ export function markPlace(): () => void {
   };
 }
 
+/**
+ * For a button that adds to the list before it: the result leads on to the first of what is new,
+ * unless the focus has gone elsewhere since.
+ */
+export function markEnd(button: HTMLElement): () => void {
+  const controls = allControls();
+  const last = controls[controls.indexOf(button) - 1];
+  return () => {
+    if (![button, document.body].includes(document.activeElement as HTMLElement)) return;
+    const now = allControls();
+    const place = now.indexOf(last);
+    if (place >= 0)
+      now
+        .slice(place + 1)
+        .find(isOffered)
+        ?.focus({ preventScroll: true });
+  };
+}
+
 const LOOK_EVERY = 100;
 const LOOKS = 300;
 
