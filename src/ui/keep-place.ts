@@ -48,7 +48,7 @@ export function markEnd(button: HTMLElement): () => void {
 }
 
 const LOOK_EVERY = 100;
-const LOOKS = 300;
+const LOOKS = 50;
 
 /**
  * Whoever works by keyboard or listens goes on in the same place when what had the focus has gone, or
