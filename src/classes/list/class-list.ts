@@ -60,6 +60,13 @@ export function rememberClassOptions(classes: ClassRecord[]): void {
   subjectsStore.set({ assignments: classOptions(classes) });
 }
 
+/** For what names a class by its id, before any page has asked for the classes. */
+export async function learnClassOptions(): Promise<void> {
+  if (get(subjectsStore)?.assignments) return;
+  const classes = await loadClasses();
+  if (classes) rememberClassOptions(classes);
+}
+
 /** A class as far as a list knows it. */
 type KnownClass = Partial<Omit<ClassRecord, "class_id">> & { class_id?: Id };
 
