@@ -39,11 +39,10 @@ export function markEnd(button: HTMLElement): () => void {
     if (![button, document.body].includes(document.activeElement as HTMLElement)) return;
     const now = allControls();
     const place = now.indexOf(last);
-    if (place >= 0)
-      now
-        .slice(place + 1)
-        .find(isOffered)
-        ?.focus({ preventScroll: true });
+    const first = place < 0 ? undefined : now.slice(place + 1).find(isOffered);
+    first?.focus({ preventScroll: true });
+    // Under a mouse the page stands still.
+    if (first?.matches(":focus-visible")) first.scrollIntoView({ block: "nearest" });
   };
 }
 
