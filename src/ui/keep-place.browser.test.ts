@@ -32,9 +32,11 @@ test("the focus goes on from a deleted row, also under a dialog, and comes back 
   await expect.element(last).toHaveFocus();
 
   remove("Delete three");
-  document.body.innerHTML = "<h1>Another page</h1><button>Go on</button>";
+  history.pushState(null, "", "/another-page");
+  document.body.innerHTML = "<button>Go on</button>";
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(document.activeElement).toBe(document.body);
+  history.back();
 });
 
 test("after more of a list has come, the focus goes on with the first that is new", async () => {

@@ -47,7 +47,7 @@ export function markEnd(button: HTMLElement): () => void {
 }
 
 const LOOK_EVERY = 100;
-const LOOKS = 50;
+const LOOKS = 30;
 
 /**
  * Whoever works by keyboard or listens goes on in the same place when what had the focus has gone, or
@@ -55,12 +55,12 @@ const LOOKS = 50;
  */
 export function keepPlace(): void {
   let goBack = () => {};
-  let title: Element | null = null;
+  let page = "";
   let search: ReturnType<typeof setTimeout> | undefined;
 
   addEventListener("focusin", () => {
     clearTimeout(search);
-    title = document.querySelector("h1");
+    page = location.pathname;
     goBack = markPlace();
   });
 
@@ -68,9 +68,11 @@ export function keepPlace(): void {
     const place = target as HTMLElement;
     // Another page gives the focus to its title.
     function look(looksLeft: number) {
-      if (!title?.isConnected || document.activeElement !== document.body) return;
-      if (!place.isConnected || !place.matches(":disabled")) goBack();
-      else if (looksLeft > 0) search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
+      if (location.pathname !== page || document.activeElement !== document.body) return;
+      // "Save" may stay as it is once all is saved.
+      const isBusy = place.isConnected && place.matches(":disabled") && looksLeft > 0;
+      if (isBusy) search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
+      else goBack();
     }
     clearTimeout(search);
     // A press beside all controls takes the focus away, too.
