@@ -1,16 +1,5 @@
-import { openAs } from "./people";
+import { homes, menuAddresses, menuEntries, openAs } from "./people";
 import { cutServer, expect, test } from "./school";
-
-const homes = {
-  learner: "/learner/dashboard",
-  teacher: "/teacher/dashboard",
-  principal: "/principal/dashboard",
-  networkhead: "/networkhead/dashboard",
-  regionhead: "/regionhead/dashboard",
-  campusadmin: "/campus-admin/dashboard",
-  schooladmin: "/school-admin/campuses",
-  admin: "/admin/campuses",
-};
 
 for (const [name, home] of Object.entries(homes)) {
   test(`every page of a ${name}'s menu says what did not come, and fills itself later`, async ({
@@ -18,11 +7,7 @@ for (const [name, home] of Object.entries(homes)) {
     context,
   }) => {
     await openAs(page, name, home);
-    const entries = page.getByRole("navigation").getByRole("link").filter({ visible: true });
-    await expect(entries.first()).toBeVisible();
-    const addresses = await entries.evaluateAll((links) =>
-      links.map((link) => link.getAttribute("href")!),
-    );
+    const addresses = await menuAddresses(page);
     const main = page.getByRole("main");
     const retry = main.getByRole("button", { name: "Retry" });
     const waiting = main.locator('[aria-busy="true"]');
@@ -35,7 +20,9 @@ for (const [name, home] of Object.entries(homes)) {
     await page.reload();
     for (const address of addresses) {
       await test.step(address, async () => {
-        await entries.and(page.locator(`[href="${address}"]`)).click();
+        await menuEntries(page)
+          .and(page.locator(`[href="${address}"]`))
+          .click();
         await expect(page).toHaveURL(address);
         await expect(retry.first()).toBeVisible();
         await expect(waiting).toHaveCount(0);

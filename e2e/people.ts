@@ -26,3 +26,25 @@ export async function openAs(page: Page, name: string, address: string, fields =
   );
   await page.goto(address);
 }
+
+/** Where the day of each role begins. */
+export const homes = {
+  learner: "/learner/dashboard",
+  teacher: "/teacher/dashboard",
+  principal: "/principal/dashboard",
+  networkhead: "/networkhead/dashboard",
+  regionhead: "/regionhead/dashboard",
+  campusadmin: "/campus-admin/dashboard",
+  schooladmin: "/school-admin/campuses",
+  admin: "/admin/campuses",
+};
+
+export const menuEntries = (page: Page) =>
+  page.getByRole("navigation").getByRole("link").filter({ visible: true });
+
+/** Every page of the menu. */
+export async function menuAddresses(page: Page): Promise<string[]> {
+  const entries = menuEntries(page);
+  await entries.first().waitFor();
+  return entries.evaluateAll((links) => links.map((link) => link.getAttribute("href")!));
+}

@@ -25,6 +25,14 @@ function makeLogical(declaration) {
   }
 }
 
+/**
+ * A window has as much room as letters fit into it: whoever has set them to twice their size gets the
+ * pages of a window that is half as wide.
+ */
+function measureInLetters(media) {
+  media.params = media.params.replace(/([\d.]+)px/g, (_, pixels) => `${pixels / 16}em`);
+}
+
 /** Classes that Bootstrap's own scripts set. */
 const SET_BY_SCRIPTS = ["show", "fade", "collapse", "collapsing"];
 
@@ -88,7 +96,7 @@ function keepReadVariables(root) {
 /**
  * Fits Bootstrap's style sheet to the program: its rules speak of start and end instead of left and
  * right, so that one sheet serves both writing directions, and a build keeps only the rules whose
- * classes the sources name.
+ * classes the sources name. The widths at which any sheet changes its layout grow with the letters.
  */
 export function bootstrapCss() {
   const fitting = (isBuild) => ({
@@ -97,6 +105,7 @@ export function bootstrapCss() {
       root.walkDecls((declaration) => {
         if (isFromBootstrap(declaration)) makeLogical(declaration);
       });
+      root.walkAtRules("media", measureInLetters);
       if (!isBuild) return;
       keepNamedRules(root);
       keepReadVariables(root);

@@ -19,12 +19,14 @@ import { beginDay, fetchAhead } from "./main-routes";
 import { leaveRefreshPage } from "./core/session/session";
 import { whenIdle } from "./core/when-idle";
 import { guardCoveredPage } from "./ui/cover";
+import { keepPlace } from "./ui/keep-place";
 
 readOpeningAddress();
 startRouter(fetchAhead);
 followOtherWindows();
 leaveRefreshPage();
 guardCoveredPage();
+keepPlace();
 window.onload = () => {
   changeFavicon();
   whenIdle(loadCleaner);

@@ -94,6 +94,11 @@ export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
     const openByTab = ({ key }: KeyboardEvent) => key === "Tab" && picker.open();
     input.addEventListener("click", () => picker.open());
     input.addEventListener("keyup", openByTab);
+    // By itself it closes only when the field is left.
+    picker.calendarContainer.addEventListener("focusout", ({ relatedTarget }) => {
+      const isLeft = relatedTarget && !picker.calendarContainer.contains(relatedTarget as Node);
+      if (isLeft && relatedTarget !== input) picker.close();
+    });
     // Beside its field the keyboard finds it, and a dialog around them holds its focus.
     if (!picker.config.inline) element.after(picker.calendarContainer);
     return () => {

@@ -22,9 +22,11 @@ export function focusPage(before: Element | null): void {
     const active = document.activeElement;
     if (active !== document.body && active !== before) return;
     const titles = [...document.querySelectorAll<HTMLElement>(TITLES)];
-    const title = titles.find(
+    const shown = titles.filter(
       (one) => one.textContent.trim() !== "" && one.getClientRects().length > 0,
     );
+    // The title of a part may be here before that of the page.
+    const title = shown.find((one) => one.matches("h1")) ?? (looksLeft ? undefined : shown[0]);
     if (title) {
       title.setAttribute("tabindex", "-1");
       title.focus({ preventScroll: true });

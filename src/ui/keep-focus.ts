@@ -1,3 +1,5 @@
+import { markPlace } from "./keep-place";
+
 const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
 
 function focusable(box: Element): HTMLElement[] {
@@ -11,8 +13,8 @@ function focusable(box: Element): HTMLElement[] {
 
 /** Holds the keyboard's focus inside a dialog while it is there, and gives it back afterwards. */
 export function keepFocus(box: HTMLElement): () => void {
-  const before = document.activeElement;
-  if (!box.contains(before)) box.focus({ preventScroll: true });
+  const goBack = markPlace();
+  if (!box.contains(document.activeElement)) box.focus({ preventScroll: true });
 
   function cycle(event: KeyboardEvent) {
     // A dialog may lie inside another: the inner one has then dealt with it.
@@ -30,6 +32,6 @@ export function keepFocus(box: HTMLElement): () => void {
 
   return () => {
     box.removeEventListener("keydown", cycle);
-    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+    goBack();
   };
 }

@@ -1,7 +1,10 @@
 import { readable } from "svelte/store";
 
-/** Asked by those that hear the window's resize event: the store follows a little later. */
-export const wideWindow = () => matchMedia("(min-width: 992px)");
+/**
+ * 992 pixels at usual letters, as in the style sheets. Asked by those that hear the window's resize
+ * event: the store follows a little later.
+ */
+export const wideWindow = () => matchMedia("(min-width: 62em)");
 
 /** Whether the window has room for a column beside the page. */
 export const isWide = readable(true, (set) => {

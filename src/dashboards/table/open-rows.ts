@@ -87,7 +87,7 @@ export function openSchool(row: ReportRow): Promise<void> {
     return reply?.auth_token;
   });
   // From a phone's card one goes on with what was last chosen in a school.
-  if (matchMedia("(min-width: 768px)").matches) {
+  if (matchMedia("(min-width: 48em)").matches) {
     const selectedWeek = "11 months";
     const filter = { selectedGrade: ALL_GRADES, selectedWeek, ...periodOf(selectedWeek) };
     persistFilter(filter, PRINCIPAL_FILTER);

@@ -1,0 +1,52 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { keepFocus } from "./keep-focus";
+import { keepPlace, markEnd } from "./keep-place";
+
+const row = (name: string) =>
+  `<li><input aria-label="${name}"><button>Delete ${name}</button></li>`;
+const button = (name: string) => page.getByRole("button", { name });
+const remove = (name: string) => button(name).element().closest("li")!.remove();
+
+test("the focus goes on from a deleted row, also under a dialog, and comes back to a button that was busy", async () => {
+  keepPlace();
+  document.body.innerHTML = `<h1>List</h1><ul>${["one", "two", "three"].map(row).join("")}</ul>
+    <div role="dialog"><button>Yes</button></div>`;
+  const dialog = document.querySelector<HTMLElement>("[role=dialog]")!;
+
+  await userEvent.click(button("Delete one"));
+  remove("Delete one");
+  await expect.element(button("Delete two")).toHaveFocus();
+
+  const close = keepFocus(dialog);
+  await userEvent.click(button("Yes"));
+  remove("Delete two");
+  dialog.remove();
+  close();
+  await expect.element(button("Delete three")).toHaveFocus();
+
+  const last = button("Delete three").element() as HTMLButtonElement;
+  last.disabled = true;
+  await expect.element(document.body).toHaveFocus();
+  last.disabled = false;
+  await expect.element(last).toHaveFocus();
+
+  remove("Delete three");
+  history.pushState(null, "", "/another-page");
+  document.body.innerHTML = "<button>Go on</button>";
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(document.activeElement).toBe(document.body);
+  history.back();
+});
+
+test("after more of a list has come, the focus goes on with the first that is new", async () => {
+  document.body.innerHTML = `<ul>${row("one")}</ul><button>More</button>`;
+  const more = button("More");
+  await userEvent.click(more);
+  const toFirstNew = markEnd(more.element() as HTMLElement);
+  toFirstNew();
+  await expect.element(more).toHaveFocus();
+  document.querySelector("ul")!.insertAdjacentHTML("beforeend", row("two") + row("three"));
+  toFirstNew();
+  await expect.element(button("Delete two")).toHaveFocus();
+});

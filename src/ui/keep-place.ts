@@ -1,0 +1,83 @@
+const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
+/** On a phone the focus in such a field calls up the keyboard. */
+const TYPED_INTO = "input:not([type=checkbox], [type=radio]), textarea";
+
+const isUsable = (control: HTMLElement) =>
+  control.isConnected &&
+  !control.matches(":disabled") &&
+  control.checkVisibility({ visibilityProperty: true });
+
+const isOffered = (control: HTMLElement) =>
+  control.tabIndex >= 0 && !control.matches(TYPED_INTO) && isUsable(control);
+
+const allControls = () => [...document.querySelectorAll<HTMLElement>(FOCUSABLE)];
+
+/**
+ * Remembers what has the focus; the result gives it back or, where that control has gone since, as
+ * with a deleted row, gives it to the next one on the page.
+ */
+export function markPlace(): () => void {
+  const place = document.activeElement;
+  if (!(place instanceof HTMLElement) || place === document.body) return () => {};
+  const controls = allControls();
+  const index = controls.indexOf(place);
+  const others = [...controls.slice(index + 1), ...controls.slice(0, index).reverse()];
+  return () => {
+    const next = isUsable(place) ? place : [...others, ...allControls()].find(isOffered);
+    next?.focus({ preventScroll: true });
+  };
+}
+
+/**
+ * For a button that adds to the list before it: the result leads on to the first of what is new,
+ * unless the focus has gone elsewhere since.
+ */
+export function markEnd(button: HTMLElement): () => void {
+  const controls = allControls();
+  const last = controls[controls.indexOf(button) - 1];
+  return () => {
+    if (![button, document.body].includes(document.activeElement as HTMLElement)) return;
+    const now = allControls();
+    const place = now.indexOf(last);
+    const first = place < 0 ? undefined : now.slice(place + 1).find(isOffered);
+    first?.focus({ preventScroll: true });
+    // Under a mouse the page stands still.
+    if (first?.matches(":focus-visible")) first.scrollIntoView({ block: "nearest" });
+  };
+}
+
+const LOOK_EVERY = 100;
+const LOOKS = 30;
+
+/**
+ * Whoever works by keyboard or listens goes on in the same place when what had the focus has gone, or
+ * could not be used while something was being sent.
+ */
+export function keepPlace(): void {
+  let goBack = () => {};
+  let page = "";
+  let search: ReturnType<typeof setTimeout> | undefined;
+
+  addEventListener("focusin", () => {
+    clearTimeout(search);
+    page = location.pathname;
+    goBack = markPlace();
+  });
+
+  addEventListener("focusout", ({ target, relatedTarget }) => {
+    const place = target as HTMLElement;
+    // Another page gives the focus to its title.
+    function look(looksLeft: number) {
+      if (location.pathname !== page || document.activeElement !== document.body) return;
+      // "Save" may stay as it is once all is saved.
+      const isBusy = place.isConnected && place.matches(":disabled") && looksLeft > 0;
+      if (isBusy) search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
+      else goBack();
+    }
+    clearTimeout(search);
+    // A press beside all controls takes the focus away, too.
+    queueMicrotask(() => {
+      if (!relatedTarget && !isUsable(place)) search = setTimeout(look, LOOK_EVERY, LOOKS);
+    });
+  });
+}
