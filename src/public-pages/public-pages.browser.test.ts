@@ -47,7 +47,9 @@ test("a message is sent once all that it needs is there, and stays after a lost 
   request.mockResolvedValue({ error_code: 0, data: { message: "Thank you." } as never });
   await submit.click();
   await expect.element(page.getByText("Thank you.")).toHaveFocus();
-  expect(sent()[1][0].params).toEqual(sent()[0][0].params);
+  // A token for the new try may have come meanwhile.
+  const { params } = sent()[1][0];
+  expect({ ...params, t_Token: null }).toEqual({ ...sent()[0][0].params, t_Token: null });
 });
 
 test("every tab shows the questions that have an answer, folded", async () => {
