@@ -22,6 +22,7 @@ async function read(request: IncomingMessage): Promise<Record<string, unknown>> 
 
 const troubles = perSchool(() => new Map<string, Trouble>());
 const line = perSchool(() => ({ wait: 0 }));
+const MOST_SCHOOLS = 50;
 
 /**
  * The demo school behind the program: both back ends at /api/ and /content/api/. A browser with a
@@ -31,12 +32,16 @@ const line = perSchool(() => ({ wait: 0 }));
  * program times it, until /demo/line?wait=0. Content lies at /demo/content/, uploads at /demo/uploads/.
  */
 export function demoSchool(): Plugin {
+  /** Those that were visited last come last. */
   const schools = new Map<string, School>();
 
   function schoolOf({ headers }: IncomingMessage): School {
     const name = /\bschool=([^;]+)/.exec(headers.cookie ?? "")?.[1] ?? "";
     const school = schools.get(name) ?? { name };
+    schools.delete(name);
     schools.set(name, school);
+    // A long run of tests visits more of them than fit into memory.
+    if (schools.size > MOST_SCHOOLS) schools.delete(schools.keys().next().value!);
     return school;
   }
 
