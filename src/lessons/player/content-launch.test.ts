@@ -6,6 +6,7 @@ import { LanguageStore } from "../../core/language";
 import type { ModuleRecord } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { configStore, type TenantConfig } from "../../core/tenant";
+import { showToast } from "../../core/toast";
 import { deviceData } from "../../offline/device-data";
 import {
   buildContentLaunchUrl,
@@ -26,6 +27,8 @@ beforeEach(() => {
   userStore.set({ user_id: 7, auth_token: "TOKEN" });
   LanguageStore.set({ currentSystemLanguage: "dari", currentSystemLanguageValue: 2 });
 });
+
+vi.mock("../../core/toast", () => ({ showToast: vi.fn() }));
 
 const COLORS =
   "&sec_color=111111&prim_color=222222&sec_text_color=333333&prim_text_color=444444&isLmsPlayer=1";
@@ -144,4 +147,10 @@ test("a session that a classroom opened signs in at the server before it asks fo
   const asked = request.mock.calls.slice(-2).map(([{ api }]) => api);
   expect(asked).toEqual(["login", "generic/assignment/open"]);
   expect(request.mock.lastCall![0].params.token).toBe("TOKEN");
+
+  // Whoever is waiting for it hears that nothing will come.
+  userStore.set({ user_id: 7, auth_token: OFFLINE_TOKEN });
+  vi.mocked(deviceData.getUserCredentails).mockResolvedValue("");
+  expect(await fetchAssignmentJson(1234)).toBeUndefined();
+  expect(showToast).toHaveBeenCalledOnce();
 });

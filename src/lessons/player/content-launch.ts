@@ -13,12 +13,13 @@ import { isVaroInstance } from "../../core/editions";
 import { getEmbedTagUrl, htmlDecode } from "../../core/content/embeds";
 import { host } from "../../core/host/host";
 import { gateway } from "../../core/server/gateway-state";
-import { LanguageStore } from "../../core/language";
+import { getLang, LanguageStore } from "../../core/language";
 import { getThemeColors } from "../../core/content/local-content";
 import type { Id, ModuleRecord } from "../../core/records";
 import { isDesktop, isMobileApp } from "../../core/settings";
 import { userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
+import { showToast } from "../../core/toast";
 import { isValidUrl } from "../../core/values/validation";
 import { hasServerSession } from "../../offline/frame/relogin";
 
@@ -249,7 +250,10 @@ export async function fetchAssignmentJson(
   content_id: Id | undefined,
 ): Promise<AssignmentContent | null | undefined> {
   // Only the server has it, and it has never seen a session that a classroom opened by itself.
-  if (!(await hasServerSession())) return;
+  if (!(await hasServerSession())) {
+    showToast(getLang("system_error"));
+    return;
+  }
   const rows = await dataOf(
     callWebAPI("assignment_json", {
       content_id: Number(withoutKind(content_id)),
