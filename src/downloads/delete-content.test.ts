@@ -64,3 +64,18 @@ test("what another lesson or learner on the device still uses stays here", async
   expect(await dbConn.query(asked)).toEqual([]);
   expect(await idsIn("skills_content")).toEqual([]);
 });
+
+test("what an earlier download of the course, or a sister's, has brought goes on being corrected", async () => {
+  await openSchool();
+  await put("content_download", { cms_course_id: 71, content_ids: "13", date: "2026-01-01" });
+  const download = (...content_ids: number[]) => ({
+    id: 1,
+    status: EnumDownloadStatus.COMPLETED,
+    courses: [{ course_id: 71, content_ids, content_types: [] }],
+  });
+  downloadsStore.set([download(11)]);
+  await put("local_store", { id: "2", json_data: JSON.stringify([download(27)]) });
+  await deleteContent(71, [13]);
+  const asked = "SELECT content_ids FROM content_download;";
+  expect(await dbConn.query(asked)).toEqual([{ content_ids: "11,27" }]);
+});

@@ -1,12 +1,14 @@
+import { get } from "svelte/store";
 import { extractPaths } from "../core/content/file-names";
 import type { Row } from "../core/host/host";
 import type { DownloadRecord, Id } from "../core/records";
-import { readList } from "../core/values/lists";
+import { downloadsStore } from "../core/stores";
 import { dbConn } from "../offline/database/connection";
 import { IS_QUESTION, list, rowsOnlyFor } from "../offline/database/content-rows";
 import { sanitize } from "../offline/database/statements";
-import { getKeyForDownloads } from "../offline/download-records";
+import { broughtOf } from "../offline/download-records";
 import { type DownloadableTable, downloadableTables } from "../offline/engine/tables";
+import { downloadsOfOthers } from "../offline/kept-downloads";
 import { isDownloadedContent } from "./topic-tree";
 
 /**
@@ -40,7 +42,7 @@ async function unusedFiles(addresses: Set<string>): Promise<Set<string>> {
 }
 
 /** What was asked for of a course, without what goes: a synchronisation must not bring it back. */
-async function forget(course_id: Id, ids: Id[]): Promise<string> {
+async function forget(course_id: Id, ids: Id[], downloads: DownloadRecord[]): Promise<string> {
   const [asked] = await dbConn.query<{ content_ids: string | null }>(
     "SELECT content_ids FROM content_download WHERE cms_course_id = @course_id;",
     { course_id },
@@ -48,22 +50,12 @@ async function forget(course_id: Id, ids: Id[]): Promise<string> {
   if (!asked?.content_ids) return "";
   const gone = new Set(ids.map(String));
   const left = asked.content_ids.split(",").filter((id) => !gone.has(id));
+  // The course's row knows the choice of the last download alone.
+  left.push(...broughtOf(course_id, downloads).filter((id) => !left.includes(id)));
   const course = `cms_course_id = ${sanitize(course_id)}`;
   return left.length
     ? `UPDATE content_download SET content_ids = ${sanitize(left.join())} WHERE ${course};`
     : `DELETE FROM content_download WHERE ${course};`;
-}
-
-/** What others have downloaded who sign in on this device, too. */
-async function contentOfOthers(): Promise<Set<string>> {
-  const lists = await dbConn.query<{ json_data: string }>(
-    "SELECT json_data FROM local_store WHERE id <> @key;",
-    { key: String(getKeyForDownloads()) },
-  );
-  const courses = lists
-    .flatMap(({ json_data }) => readList<DownloadRecord>(json_data))
-    .flatMap((record) => record.courses);
-  return new Set(courses.flatMap(({ content_ids }) => content_ids.map(String)));
 }
 
 /**
@@ -71,8 +63,11 @@ async function contentOfOthers(): Promise<Set<string>> {
  * them for this course; what it has for another one stays.
  */
 export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
-  const others = await contentOfOthers();
-  const leaving = ids.filter((id) => !others.has(String(id)));
+  const ofOthers = await downloadsOfOthers();
+  const theirs = new Set(
+    ofOthers.flatMap(({ courses }) => courses.flatMap((course) => course.content_ids.map(String))),
+  );
+  const leaving = ids.filter((id) => !theirs.has(String(id)));
   const unused = leaving.filter((id) => !isDownloadedContent({ cms_content_id: [id] }));
   const { assessments, generics, skills, rows } = await rowsOnlyFor(unused);
   const tables = Object.entries(rows) as [DownloadableTable, string][];
@@ -87,7 +82,7 @@ export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
       `DELETE FROM skills_content WHERE ${IS_QUESTION} AND skill_id IN ${list(skills)};`,
       `DELETE FROM skills_content WHERE NOT ${IS_QUESTION} AND content_id IN ${list(generics)};`,
       `DELETE FROM content_assessments WHERE id IN ${list(assessments)};`,
-      await forget(course_id, leaving),
+      await forget(course_id, leaving, [...(get(downloadsStore) ?? []), ...ofOthers]),
     ].join("\n"),
   );
 

@@ -27,14 +27,18 @@ export function isCompleteContentDownloaded(
   return downloads.length > 0 && downloads.find(({ status }) => status === COMPLETED);
 }
 
-/** What finished downloads have brought of a course of which single lessons were chosen. */
-export function broughtOf(cms_course_id: Id, downloads: DownloadRecord[]): string[] {
-  const ids = downloads
+/** What finished downloads have brought of a course: which contents, or which kinds of them. */
+export function broughtOf(
+  cms_course_id: Id,
+  downloads: DownloadRecord[],
+  choice: "content_ids" | "content_types" = "content_ids",
+): string[] {
+  const brought = downloads
     .filter(({ status }) => status === COMPLETED)
     .flatMap((record) => record.courses)
     .filter(({ course_id }) => String(course_id) === String(cms_course_id))
-    .flatMap(({ content_ids }) => content_ids.map(String));
-  return [...new Set(ids)];
+    .flatMap((course) => course[choice].map(String));
+  return [...new Set(brought)];
 }
 
 type Subject = { cms_course_id: Id | Id[] };

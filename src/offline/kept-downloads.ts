@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, updateRouterStore, userStore } from "../core/stores";
+import { readList } from "../core/values/lists";
 import { dbConn } from "./database/connection";
 import { getKeyForDownloads, isInProgress, unfinishedDownload } from "./download-records";
 import { stopRun } from "./engine/state";
@@ -26,6 +27,15 @@ export async function setLocalStoreData(key: Id, text: string): Promise<true | u
   const sql = "INSERT OR REPLACE INTO local_store (id, json_data) VALUES (@key, @text);";
   await dbConn.write(sql, { key, text });
   return true;
+}
+
+/** What others have downloaded who sign in on this device, too. */
+export async function downloadsOfOthers(): Promise<DownloadRecord[]> {
+  const lists = await dbConn.query<{ json_data: string }>(
+    "SELECT json_data FROM local_store WHERE id <> @key;",
+    { key: String(getKeyForDownloads()) },
+  );
+  return lists.flatMap(({ json_data }) => readList<DownloadRecord>(json_data));
 }
 
 /** Whose list is in memory: it must not be written over anybody else's. */

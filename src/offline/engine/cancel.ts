@@ -7,44 +7,49 @@ import { dbConn } from "../database/connection";
 import { list, rowsOnlyFor } from "../database/content-rows";
 import { applyParams } from "../database/statements";
 import { broughtOf, getKeyForDownloads } from "../download-records";
-import { setLocalStoreData } from "../kept-downloads";
+import { downloadsOfOthers, setLocalStoreData } from "../kept-downloads";
 import { downloads, updateDownload } from "./download-list";
 import { engine, stopRun } from "./state";
 import { downloadableNames } from "./tables";
 
 /** What a download brings, without what another one is to bring, too. */
-async function contentOf({ id, courses }: DownloadRecord): Promise<Id[]> {
+async function contentOf({ courses }: DownloadRecord, others: DownloadRecord[]): Promise<Id[]> {
   const whole = courses.filter(({ content_ids }) => !content_ids.length);
   const rows = await dbConn.query<{ cms_content_id: Id }>(
     `SELECT cms_content_id FROM lessons_content
      WHERE cms_course_id IN ${list(whole.flatMap(({ course_id }) => course_id))};`,
   );
-  const others = downloads()
-    .filter((record) => record.id !== id && record.status !== EnumDownloadStatus.CANCEL)
+  const theirs = others
+    .filter(({ status }) => status !== EnumDownloadStatus.CANCEL)
     .flatMap((record) => record.courses.flatMap(({ content_ids }) => content_ids.map(String)));
   return [
     ...courses.flatMap(({ content_ids }) => content_ids),
     ...rows.map(({ cms_content_id }) => cms_content_id),
-  ].filter((content_id) => !others.includes(String(content_id)));
+  ].filter((content_id) => !theirs.includes(String(content_id)));
 }
 
 /** What other downloads have brought of a course stays asked for, so that it goes on being corrected. */
 function forget(course_id: Id, others: DownloadRecord[]): string {
-  const content_ids = broughtOf(course_id, others).join();
-  const change = content_ids
-    ? "UPDATE content_download SET content_ids = @content_ids"
-    : "DELETE FROM content_download";
-  return applyParams(`${change} WHERE cms_course_id = @course_id;`, { content_ids, course_id });
+  const ids = broughtOf(course_id, others).join();
+  const types = broughtOf(course_id, others, "content_types").join();
+  const change =
+    ids || types
+      ? "UPDATE content_download SET content_ids = @ids, content_types = @types"
+      : "DELETE FROM content_download";
+  return applyParams(`${change} WHERE cms_course_id = @course_id;`, { ids, types, course_id });
 }
 
 /** Forgets that the courses were asked for, and every row of theirs whose files are not all there. */
 async function removalOf(record: DownloadRecord): Promise<string> {
-  const { rows } = await rowsOnlyFor(await contentOf(record));
+  const others = [
+    ...downloads().filter(({ id }) => id !== record.id),
+    ...(await downloadsOfOthers()),
+  ];
+  const { rows } = await rowsOnlyFor(await contentOf(record, others));
   const deletions = downloadableNames.map(
     (table) =>
       `DELETE FROM ${table} WHERE is_downloadable = 1 AND is_ready = 0 AND ${rows[table]};`,
   );
-  const others = downloads().filter(({ id }) => id !== record.id);
   const courses = record.courses.map(({ course_id }) => forget(course_id, others));
   return [...courses, ...deletions].join(" ");
 }

@@ -18,6 +18,7 @@ import { dbConn } from "../database/connection";
 import { broughtOf } from "../download-records";
 import { refreshContent } from "../engine/download";
 import type { AskedCourse } from "../engine/structure";
+import { downloadsOfOthers } from "../kept-downloads";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
 import { isProcessingDue, isResultWaiting, processSync, syncUp } from "./results";
 import { downloadStructureForCampusAdmin } from "./school-structure";
@@ -40,11 +41,24 @@ export const getDownloadedCourses = () =>
     "SELECT * FROM courses JOIN content_download USING (cms_course_id);",
   );
 
-/** The course's row knows the choice of the last download alone; an empty one is the whole course. */
-function ownContentOf({ cms_course_id, content_ids }: DownloadedCourse): string {
-  if (!content_ids) return "";
-  const brought = broughtOf(cms_course_id, get(downloadsStore) ?? []);
-  return [...new Set([...content_ids.split(","), ...brought])].join();
+/**
+ * All that is here of the downloaded courses, whoever fetched it: a course's row knows the choice of the
+ * last download alone, and one date for everybody. An empty choice is everything.
+ */
+async function contentToRefresh(isLearner: boolean): Promise<AskedCourse[]> {
+  const courses = await getDownloadedCourses();
+  const downloads = [...(get(downloadsStore) ?? []), ...(await downloadsOfOthers())];
+  const all = (course: AskedCourse, choice: "content_ids" | "content_types") => {
+    if (!course[choice]) return "";
+    const brought = broughtOf(course.cms_course_id, downloads, choice);
+    return [...new Set([...course[choice].split(","), ...brought])].join();
+  };
+  return courses.map((course) => ({
+    ...course,
+    content_types: all(course, "content_types"),
+    // Learners chose single lessons; everybody else has whole courses.
+    content_ids: isLearner ? all(course, "content_ids") : "",
+  }));
 }
 
 async function synchronise(): Promise<void> {
@@ -65,11 +79,7 @@ async function synchronise(): Promise<void> {
       updateOfflineStore({ online_last_sync_structure_date: getCurrentDateAndTime() });
     }
 
-    const courses = await getDownloadedCourses();
-    const isLearner = user.active_role === EnumRoles.LEARNER;
-    // Learners chose single lessons; everybody else has whole courses.
-    const contentOf = (row: DownloadedCourse) => (isLearner ? ownContentOf(row) : "");
-    await refreshContent(courses.map((row) => ({ ...row, content_ids: contentOf(row) })));
+    await refreshContent(await contentToRefresh(user.active_role === EnumRoles.LEARNER));
     if (isPhone) refreshPerformancePage();
   } finally {
     syncDownloadStore.set({ syncDownloadData: null });

@@ -1,0 +1,56 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { EnumDownloadStatus } from "../../core/enums";
+import { API_SERVICE } from "../../core/server/service";
+import { downloadsStore, setUserStore } from "../../core/stores";
+import { dbConn } from "../database/connection";
+import { useDevice } from "../database/device.fixture";
+import { syncContentService } from "./synchronisation";
+
+vi.mock("../../core/server/connectivity", () => ({
+  checkInternet: async () => true,
+  checkInternetStatus: () => true,
+}));
+vi.mock("../engine/players", () => ({ downloadPlayers: async () => {} }));
+
+const request = vi.spyOn(API_SERVICE, "request");
+const download = (content_ids: number[], ...content_types: string[]) => ({
+  id: content_ids.join(),
+  status: EnumDownloadStatus.COMPLETED,
+  courses: [{ course_id: 71, content_ids, content_types }],
+});
+
+beforeEach(() => {
+  vi.stubGlobal("document", new EventTarget());
+  useDevice({ availableStorageBytes: async () => -1 });
+  request.mockReset().mockResolvedValue({ error_code: 0, data: {} });
+});
+
+// The row of the course knows the last choice, and one date for everybody.
+test.each([
+  {
+    role: "learner",
+    row: { ids: "13", types: "" },
+    own: [download([11, 12]), download([13])],
+    sisters: [download([12, 27])],
+    asked: { content_ids: "13,11,12,27", content_types: "" },
+  },
+  {
+    role: "campusadmin",
+    row: { ids: "", types: "game" },
+    own: [download([], "video"), download([], "game")],
+    sisters: [],
+    asked: { content_ids: "", content_types: "game,video" },
+  },
+])("a $role's synchronisation asks for all that is here", async (person) => {
+  const { role, row, own, sisters, asked } = person;
+  setUserStore({ user_id: 1, active_role: role });
+  downloadsStore.set(own);
+  await dbConn.write(
+    `INSERT INTO courses (cms_course_id) VALUES (71);
+     INSERT INTO content_download VALUES (71, @types, @ids, '2026-05-01 08:00:00');
+     INSERT INTO local_store (id, json_data) VALUES ('2', @sisters);`,
+    { ...row, sisters: JSON.stringify(sisters) },
+  );
+  await syncContentService();
+  expect(request.mock.lastCall![0].params).toMatchObject({ cms_course_ids: "71", ...asked });
+});
