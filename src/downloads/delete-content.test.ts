@@ -74,7 +74,9 @@ test("what an earlier download of the course, or a sister's, has brought goes on
     courses: [{ course_id: 71, content_ids, content_types: [] }],
   });
   downloadsStore.set([download(11)]);
-  await put("local_store", { id: "2", json_data: JSON.stringify([download(27)]) });
+  // What she has cancelled, she could not delete either.
+  const sisters = [download(27), { ...download(13), status: EnumDownloadStatus.CANCEL }];
+  await put("local_store", { id: "2", json_data: JSON.stringify(sisters) });
   await deleteContent(71, [13]);
   const asked = "SELECT content_ids FROM content_download;";
   expect(await dbConn.query(asked)).toEqual([{ content_ids: "11,27" }]);

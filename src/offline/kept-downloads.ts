@@ -12,7 +12,7 @@ import { stopRun } from "./engine/state";
  * device's campus administrators share one.
  */
 
-const { PAUSE } = EnumDownloadStatus;
+const { PAUSE, CANCEL } = EnumDownloadStatus;
 
 /** Nothing for the empty key, which stands for people who keep no list. */
 export async function getLocalStoreData(key: Id): Promise<string | undefined> {
@@ -35,7 +35,8 @@ export async function downloadsOfOthers(): Promise<DownloadRecord[]> {
     "SELECT json_data FROM local_store WHERE id <> @key;",
     { key: String(getKeyForDownloads()) },
   );
-  return lists.flatMap(({ json_data }) => readList<DownloadRecord>(json_data));
+  const downloads = lists.flatMap(({ json_data }) => readList<DownloadRecord>(json_data));
+  return downloads.filter(({ status }) => status !== CANCEL);
 }
 
 /** Whose list is in memory: it must not be written over anybody else's. */
