@@ -119,7 +119,10 @@ test("another learning site learns who has signed in, and this program does not"
 testExams("a code that was sent to the phone opens the exams", async ({ page }) => {
   await page.goto("/login");
   await page.getByRole("button", { name: "Continue with Phone" }).click();
-  await page.getByRole("textbox", { name: "Phone Number" }).fill("701234567");
+  const phone = page.getByRole("textbox", { name: "Phone Number" });
+  // Also when the step had to be fetched first.
+  await expect(phone).toBeFocused();
+  await phone.fill("701234567");
   await page.getByRole("button", { name: "Continue" }).click();
   await expect(page.getByText("93701234567")).toBeVisible();
   await page.keyboard.type("12345");

@@ -12,12 +12,19 @@ export function followSteps(place: HTMLElement): () => void {
 
   function goOn() {
     const next = place.querySelector<HTMLElement>(STEP);
-    if (!next || next === step) return;
+    if (next === step) return;
+    const isFocusFree = [document.body, place].includes(document.activeElement as HTMLElement);
+    if (!next) {
+      // It is being fetched: meanwhile the focus stays here, rather than go on to what lies below.
+      place.tabIndex = -1;
+      if (isFocusFree) place.focus();
+      return;
+    }
     const isFirst = !step;
     step = next;
     if (isFirst) return;
     withdrawFault();
-    if (document.activeElement !== document.body) return;
+    if (!isFocusFree) return;
     const fields = [...next.querySelectorAll<HTMLElement>("input")];
     const start = fields.find(isShown) ?? next.querySelector<HTMLElement>("h1, h2") ?? next;
     if (start.tabIndex < 0) start.tabIndex = -1;

@@ -6,9 +6,10 @@ import { applyOwnTenant } from "./apply-tenant";
 
 /**
  * The institution whose brand a page before the sign-in shows; nothing until it is known. Where no
- * answer came it is the maker's, until the server can be asked again.
+ * answer came it is the maker's, until the server can be asked again. Without `anew` the server is
+ * not asked for one that is in force already.
  */
-export function followOwnTenant() {
+export function followOwnTenant({ anew = true } = {}) {
   let tenant = $state.raw(get(configStore).config.at(0));
   let isOpen = true;
   onDestroy(() => (isOpen = false));
@@ -18,7 +19,7 @@ export function followOwnTenant() {
     tenant = await applyOwnTenant();
     if (!get(configStore).config.length) onceAnsweredAgain(look);
   }
-  void look();
+  if (anew || !tenant) void look();
 
   return {
     get value() {

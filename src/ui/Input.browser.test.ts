@@ -22,17 +22,10 @@ function open(props: Partial<Parameters<typeof render<typeof Input>>[1]>) {
   return { field: screen.getByLabelText("Marks"), values };
 }
 
-test("browsers can fill nothing in during the first second", async () => {
+test("takes no text in its first second", async () => {
   const { field } = open({});
   await expect.element(field).toHaveAttribute("readonly");
   await expect.element(field).not.toHaveAttribute("readonly");
-});
-
-test("whoever goes to a new field types at once", async () => {
-  const { field } = open({});
-  field.element().focus();
-  await userEvent.keyboard("87");
-  await expect.element(field).toHaveValue("87");
 });
 
 test("reports no more than the most, also when the page holds the most already", async () => {

@@ -54,10 +54,8 @@ export function checkForm<Form>(rules: FormRules<Form>, form: Form): FormErrors<
 export async function showFirstFault(): Promise<void> {
   await tick();
   const field = document.querySelector<HTMLElement>("[aria-invalid=true]");
-  if (!field) return showToast(getLang("issues_toast_2"));
-  field.focus();
-  // The browser takes one for visible that the header or the buttons at the foot cover.
-  field.scrollIntoView({ block: "center" });
+  if (field) field.focus();
+  else showToast(getLang("issues_toast_2"));
 }
 
 /**

@@ -31,9 +31,11 @@ test("the focus goes on from a deleted row, also under a dialog, and comes back 
   last.disabled = false;
   await expect.element(last).toHaveFocus();
 
+  const closeLast = keepFocus(dialog);
   remove("Delete three");
   history.pushState(null, "", "/another-page");
   document.body.innerHTML = "<button>Go on</button>";
+  closeLast();
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(document.activeElement).toBe(document.body);
   history.back();

@@ -3,9 +3,9 @@ const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
 const TYPED_INTO = "input:not([type=checkbox], [type=radio]), textarea";
 
 const isUsable = (control: HTMLElement) =>
-  control.isConnected &&
   !control.matches(":disabled") &&
-  control.checkVisibility({ visibilityProperty: true });
+  control.getClientRects().length > 0 &&
+  getComputedStyle(control).visibility === "visible";
 
 const isOffered = (control: HTMLElement) =>
   control.tabIndex >= 0 && !control.matches(TYPED_INTO) && isUsable(control);
@@ -14,17 +14,19 @@ const allControls = () => [...document.querySelectorAll<HTMLElement>(FOCUSABLE)]
 
 /**
  * Remembers what has the focus; the result gives it back or, where that control has gone since, as
- * with a deleted row, gives it to the next one on the page.
+ * with a deleted row, gives it to the next one on the page. Another page gives it to its own title.
  */
 export function markPlace(): () => void {
   const place = document.activeElement;
   if (!(place instanceof HTMLElement) || place === document.body) return () => {};
+  const page = location.pathname;
   const controls = allControls();
-  const index = controls.indexOf(place);
-  const others = [...controls.slice(index + 1), ...controls.slice(0, index).reverse()];
   return () => {
-    const next = isUsable(place) ? place : [...others, ...allControls()].find(isOffered);
-    next?.focus({ preventScroll: true });
+    if (isUsable(place)) return place.focus({ preventScroll: true });
+    if (location.pathname !== page) return;
+    const index = controls.indexOf(place);
+    const others = [...controls.slice(index + 1), ...controls.slice(0, index).reverse()];
+    [...others, ...allControls()].find(isOffered)?.focus({ preventScroll: true });
   };
 }
 
@@ -55,20 +57,17 @@ const LOOKS = 30;
  */
 export function keepPlace(): void {
   let goBack = () => {};
-  let page = "";
   let search: ReturnType<typeof setTimeout> | undefined;
 
   addEventListener("focusin", () => {
     clearTimeout(search);
-    page = location.pathname;
     goBack = markPlace();
   });
 
   addEventListener("focusout", ({ target, relatedTarget }) => {
     const place = target as HTMLElement;
-    // Another page gives the focus to its title.
     function look(looksLeft: number) {
-      if (location.pathname !== page || document.activeElement !== document.body) return;
+      if (document.activeElement !== document.body) return;
       // "Save" may stay as it is once all is saved.
       const isBusy = place.isConnected && place.matches(":disabled") && looksLeft > 0;
       if (isBusy) search = setTimeout(look, LOOK_EVERY, looksLeft - 1);
