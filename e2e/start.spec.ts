@@ -33,6 +33,20 @@ test("a session that expired overnight goes on, however slowly it is renewed", a
   await expect(page).toHaveURL("/learner/classes");
 });
 
+test("an expired session goes on at a home whose texts come late", async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.language = '{"currentSystemLanguage":"pashto","currentSystemLanguageValue":1}';
+  });
+  await page.route(/\/pu-.*\.js/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await route.continue();
+  });
+  const expired = { auth_token: "access.1.learner.0", token_exp: "2020-01-01 00:00:00" };
+  await openAs(page, "learner", "/learner/dashboard", expired);
+  await expect(page.getByRole("heading", { name: "Bagh-e-Bala School" })).toBeVisible();
+  await expect(page).toHaveURL("/learner/dashboard");
+});
+
 test("a session that the server no longer knows ends at the sign-in page", async ({ page }) => {
   await openAs(page, "learner", "/learner/classes", { auth_token: "access.1.learner.0" });
   await expect(page).toHaveURL("/login");

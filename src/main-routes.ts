@@ -5,6 +5,7 @@ import { EnumRoles } from "./core/enums";
 import { fetchPage, findRoute, loadPage, type PageLoader, type Route } from "./core/router";
 import { Enum_Routs } from "./core/routes";
 import { roleHome } from "./core/session/role-home";
+import { isDue } from "./core/session/token-refresh";
 import { temporaryUserStore, userStore } from "./core/stores";
 import { below, type RolePage } from "./shell/role-pages";
 import Refresh from "./ui/Refresh.svelte";
@@ -153,6 +154,8 @@ export function fetchAhead(path: string): void {
 
 /** The day begins at the home: what it shows is asked for before it is drawn. */
 export async function beginDay(): Promise<void> {
+  // Before the program stands nobody renews a token: its refusal would end the session.
+  if (isDue(get(userStore) ?? {})) return;
   const home = roleHome(get(activeRole));
   const frame = location.pathname === home && findRoute(get(routes), home);
   if (frame && frame.load) (await loadPage(frame.load)).begin?.();

@@ -1,15 +1,15 @@
 import { refreshSettled } from "../core/session/token-refresh";
 import { Signal } from "../core/signal.svelte";
-import { getCurrentDateAndTime } from "../core/values/time";
+import { currentUTCDate } from "../core/values/time";
 
-const today = () => getCurrentDateAndTime().slice(0, 10);
-const day = new Signal(today());
+/** Periods end with the day in UTC. */
+const day = new Signal(currentUTCDate());
 
 async function look() {
   if (!document.hasFocus()) return;
   // The token may have run out overnight, too; it is renewed at the same moment.
   await refreshSettled();
-  day.value = today();
+  day.value = currentUTCDate();
 }
 for (const event of ["focus", "visibilitychange"]) globalThis.addEventListener?.(event, look);
 

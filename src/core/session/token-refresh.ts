@@ -86,7 +86,8 @@ async function signInByDevice(): Promise<void> {
   if (checkInternetStatus() && gateway.header.Authorization === refused) returnToSignIn();
 }
 
-function isDue({ storage_time, token_exp }: UserSession): boolean {
+/** Whether the session's token has run out or soon will. */
+export function isDue({ storage_time, token_exp }: UserSession): boolean {
   if (storage_time && !isTimeDifferenceGreaterThanEqual5Minutes(storage_time, undefined)) {
     return false;
   }
