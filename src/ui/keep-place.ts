@@ -59,6 +59,12 @@ export function keepPlace(): void {
   let goBack = () => {};
   let search: ReturnType<typeof setTimeout> | undefined;
 
+  // A key that is held down presses one button, not also the next that gets the focus.
+  addEventListener("keydown", (event) => {
+    const isPress = event.key === "Enter" && event.target instanceof HTMLButtonElement;
+    if (event.repeat && isPress) event.preventDefault();
+  });
+
   addEventListener("focusin", () => {
     clearTimeout(search);
     goBack = markPlace();
