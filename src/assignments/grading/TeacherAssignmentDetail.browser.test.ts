@@ -239,12 +239,26 @@ test("what the school has not heard of outlives the page, unless others have mar
   expect(get(gradingDrafts)).toEqual({ "2 5 7": { comment: "See you" } });
 });
 
+test("marks that were corrected outlive the page, also where the first ones arrived", async () => {
+  const { unmount } = await open(student(7, "Zarmina", SUBMITTED));
+  for (const marks of ["5", "8"]) {
+    await marksOf("Zarmina").fill(marks);
+    await page.getByPlaceholder("Search Student").click();
+    await (await score()).fail();
+  }
+  unmount();
+  await open(student(7, "Zarmina", SUBMITTED, { earned_score: 5 }));
+  await expect.element(marksOf("Zarmina")).toHaveValue("8");
+  expect((await score()).params.score).toBe(8);
+});
+
 test("a comment whose reply was lost is there again only if it did not arrive", async () => {
   await open(student(7, "Zarmina", SUBMITTED));
-  await (await server.next("assignment/posts")).reply([]);
   const comment = page.getByPlaceholder("Post a comment...");
   const posted = { ...remark(7, "See you"), is_remark: 0 };
   for (const [posts, left] of [
+    // Nobody has seen the posts yet.
+    [[], "See you"],
     [[], "See you"],
     [[posted], ""],
   ] as const) {
@@ -252,7 +266,9 @@ test("a comment whose reply was lost is there again only if it did not arrive", 
     await page.getByRole("button", { name: "Post comment" }).click();
     await (await server.next("assignment/post")).fail();
     await expect.element(comment).toHaveValue("See you");
-    await (await server.next("assignment/posts")).reply(posts);
+    while (server.waiting().includes("assignment/posts")) {
+      await (await server.next("assignment/posts")).reply(posts);
+    }
     await expect.element(comment).toHaveValue(left);
   }
 });
