@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { gradingDrafts, routerStore, userStore } from "../../core/stores";
 import { lzStringEncrypt } from "../../core/values/compact-values";
@@ -207,6 +207,26 @@ test("a saved remark is there again, and a new text keeps its files", async () =
   await page.getByPlaceholder("Search Student").click();
   const { params } = await server.next("assignment/post/update");
   expect(params).toMatchObject({ post_id: 70, text: "Very good", attachments: [address] });
+});
+
+test("work waits for the files of its remark, also when others are looked at meanwhile", async () => {
+  await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED));
+  await (await server.next("assignment/posts")).reply([]);
+  const chooser = document.querySelector(".sattachmenteditor [type=file]")!;
+  const files = ["a.pdf", "b.pdf"].map(
+    (name) => new File(["a"], name, { type: "application/pdf" }),
+  );
+  await userEvent.upload(chooser, files);
+  const uploads = [await server.next("file/upload"), await server.next("file/upload")];
+  await uploads[0].reply({ file_path: "/files/a.pdf" });
+  const giveBack = page.getByRole("button", { name: "Return Assignment" });
+  await page.getByRole("button", { name: "Yusuf" }).click();
+  await expect.element(giveBack).not.toHaveAttribute("aria-disabled");
+  await page.getByRole("button", { name: "Zarmina" }).click();
+  await expect.element(giveBack).toHaveAttribute("aria-disabled");
+  await uploads[1].reply({ file_path: "/files/b.pdf" });
+  await expect.element(giveBack).not.toHaveAttribute("aria-disabled");
+  await expect.element(page.getByRole("link", { name: "b.pdf" })).toBeVisible();
 });
 
 test("what the school has not heard of outlives the page, unless others have marked since", async () => {

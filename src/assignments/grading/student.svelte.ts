@@ -64,6 +64,8 @@ export class AssignmentStudent {
 
   /** Files beside the remark that have not reached the server. */
   unsent = $state.raw<File[]>([]);
+  /** How many are on their way there: the remark goes back with all of them. */
+  sending = $state(0);
 
   readonly thread: AssignmentThread;
 
