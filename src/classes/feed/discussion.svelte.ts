@@ -1,8 +1,8 @@
 import { get } from "svelte/store";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { answerTo } from "../../auth/refusals";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
+import { callWebAPI, dataOf } from "../../core/server/api";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
@@ -28,12 +28,8 @@ const pinnedFirst = (posts: Post[]): Post[] => [
 const join = (held: Post[], added: Post[]) =>
   pinnedFirst(getAllFirstUniqueByKey([...held, ...added], "post_id"));
 
-/** Somebody has pressed a button: on a device without a network nobody else says a word. */
-const carryOut: typeof load = async (...call) => {
-  const reply = await load(...call);
-  if (!reply && !checkInternetStatus()) showToast(getLang("unable_to_connect"));
-  return reply;
-};
+/** For what somebody has pressed a button. */
+const carryOut: typeof load = (...call) => answerTo(load(...call));
 
 /** The posts of a class and what is done to them. Whatever the server refuses is told at once. */
 export class Discussion {
@@ -94,7 +90,7 @@ export class Discussion {
     const found = this.#isLost && (await this.#findLost(text));
     if (found) return found;
     const fields = { text, class_id: this.class_id!, attachments };
-    const reply = await replyOf(callWebAPI("create_post", fields));
+    const reply = await answerTo(callWebAPI("create_post", fields));
     if (!reply) return this.#findLost(text);
     if (reply.error_code >= 0) return reply.data;
     showToast(getLang("system_error"));
