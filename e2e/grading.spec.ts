@@ -54,6 +54,9 @@ test("from a learner's attempts a teacher comes back to the class that was open"
   await page.getByRole("button", { name: "Yusuf Hakimi" }).click();
   await page.getByRole("button", { name: "View Attempt Result" }).click();
   await expect(page.getByRole("row", { name: "Match the words" })).toContainText("%");
+  await page.goBack();
+  await expect(page.getByRole("heading", { name: "Yusuf Hakimi" })).toBeVisible();
+  await page.goForward();
   await page.getByRole("link", { name: "Back" }).click();
   await expect(page.getByRole("heading", { name: "Yusuf Hakimi" })).toBeVisible();
   await page.getByRole("link", { name: /^Back/ }).click();

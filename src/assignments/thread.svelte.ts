@@ -1,5 +1,5 @@
-import { callWebAPI, replyOf, type Sent } from "../core/server/api";
-import { checkInternetStatus } from "../core/server/connectivity";
+import { answerTo } from "../auth/refusals";
+import { callWebAPI, type Sent } from "../core/server/api";
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { showToast } from "../core/toast";
@@ -13,12 +13,8 @@ export async function isAccepted(
   call: Promise<{ error_code: number }>,
   isYes: (error_code: number) => boolean = (error_code) => error_code === 0,
 ): Promise<boolean | undefined> {
-  const reply = await replyOf(call);
-  if (!reply) {
-    // Of a device without a network nobody else speaks.
-    if (!checkInternetStatus()) showToast(getLang("unable_to_connect"));
-    return;
-  }
+  const reply = await answerTo(call);
+  if (!reply) return;
   if (!isYes(reply.error_code)) showToast(getLang("system_error"));
   return isYes(reply.error_code);
 }

@@ -140,8 +140,8 @@ export const assignmentDrafts = persist(
 );
 
 export type GradingDraft = {
-  /** They count as long as the server still has the marks that they replace. */
-  marks?: { given: number; replaced?: number };
+  /** They count as long as the server has marks that they replace: of several, any may be there. */
+  marks?: { given: number; replaced: (number | null)[] };
   remark?: string;
   attachments?: Attachment[];
   comment?: string;

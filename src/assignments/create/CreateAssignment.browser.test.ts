@@ -200,13 +200,22 @@ test("an assignment whose reply was lost is sent again only if a class lacks it"
   await field("Classes").click();
   await tick("All");
   await userEvent.keyboard("{Escape}");
-  const result: object[] = [];
-  for (const class_id of [1, 2]) {
+  const older = "2026-01-01T08:00:00";
+  for (const begins of [
+    [older, older],
+    [undefined, older],
+    [undefined, undefined],
+  ]) {
     await button("Assign").click();
     const lost = await server.next("teacher/assignment/create");
     await lost.fail();
-    const due_date = String(lost.params.due_date).replace(" ", "T");
-    result.push({ class_id, title: "Essay", due_date });
+    const [start_date, due_date] = [lost.params.start_date, lost.params.due_date].map((time) =>
+      String(time).replace(" ", "T"),
+    );
+    const result = begins.map((begin, index) => ({
+      ...{ class_id: index + 1, title: "Essay", due_date },
+      start_date: begin ?? start_date,
+    }));
     expect(location.pathname).toBe("/teacher/assignments/create");
     await (await server.next("teacher/assignments")).reply({ result, total_pages: 1 });
   }

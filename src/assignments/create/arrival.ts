@@ -12,8 +12,8 @@ dayjs.extend(utc);
  * Whether the classes have a new assignment already: it may have arrived though its reply was lost,
  * and everybody would have it twice if it was sent again.
  */
-export async function hasArrived({ class_ids, title, due_date }: NewAssignment): Promise<boolean> {
-  const due = dayjs.utc(due_date);
+export async function hasArrived(made: NewAssignment): Promise<boolean> {
+  const due = dayjs.utc(made.due_date);
   const dayFrom = (days: number) => due.add(days, "day").format("YYYY-MM-DD");
   const data = await dataOf(
     callWebAPI("teacher_assignments", {
@@ -27,8 +27,14 @@ export async function hasArrived({ class_ids, title, due_date }: NewAssignment):
       isMute: true,
     }),
   );
+  // Another one may have its title and its day. Both begin at a second of their own.
   const same = (data?.result ?? []).filter(
-    (row) => row.title === title && dayjs.utc(row.due_date).isSame(due),
+    ({ title, start_date, due_date }) =>
+      title === made.title &&
+      dayjs.utc(start_date).isSame(dayjs.utc(made.start_date)) &&
+      dayjs.utc(due_date).isSame(due),
   );
-  return class_ids.split(",").every((id) => same.some(({ class_id }) => String(class_id) === id));
+  return made.class_ids
+    .split(",")
+    .every((id) => same.some(({ class_id }) => String(class_id) === id));
 }

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { gradingDrafts, routerStore, userStore } from "../../core/stores";
 import { lzStringEncrypt } from "../../core/values/compact-values";
@@ -209,6 +209,26 @@ test("a saved remark is there again, and a new text keeps its files", async () =
   expect(params).toMatchObject({ post_id: 70, text: "Very good", attachments: [address] });
 });
 
+test("work waits for the files of its remark, also when others are looked at meanwhile", async () => {
+  await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED));
+  await (await server.next("assignment/posts")).reply([]);
+  const chooser = document.querySelector(".sattachmenteditor [type=file]")!;
+  const files = ["a.pdf", "b.pdf"].map(
+    (name) => new File(["a"], name, { type: "application/pdf" }),
+  );
+  await userEvent.upload(chooser, files);
+  const uploads = [await server.next("file/upload"), await server.next("file/upload")];
+  await uploads[0].reply({ file_path: "/files/a.pdf" });
+  const giveBack = page.getByRole("button", { name: "Return Assignment" });
+  await page.getByRole("button", { name: "Yusuf" }).click();
+  await expect.element(giveBack).not.toHaveAttribute("aria-disabled");
+  await page.getByRole("button", { name: "Zarmina" }).click();
+  await expect.element(giveBack).toHaveAttribute("aria-disabled");
+  await uploads[1].reply({ file_path: "/files/b.pdf" });
+  await expect.element(giveBack).not.toHaveAttribute("aria-disabled");
+  await expect.element(page.getByRole("link", { name: "b.pdf" })).toBeVisible();
+});
+
 test("what the school has not heard of outlives the page, unless others have marked since", async () => {
   const feedback = page.getByPlaceholder("Add a feedback here...");
   const comment = page.getByPlaceholder("Post a comment...");
@@ -239,12 +259,26 @@ test("what the school has not heard of outlives the page, unless others have mar
   expect(get(gradingDrafts)).toEqual({ "2 5 7": { comment: "See you" } });
 });
 
+test("marks that were corrected outlive the page, also where the first ones arrived", async () => {
+  const { unmount } = await open(student(7, "Zarmina", SUBMITTED));
+  for (const marks of ["5", "8"]) {
+    await marksOf("Zarmina").fill(marks);
+    await page.getByPlaceholder("Search Student").click();
+    await (await score()).fail();
+  }
+  unmount();
+  await open(student(7, "Zarmina", SUBMITTED, { earned_score: 5 }));
+  await expect.element(marksOf("Zarmina")).toHaveValue("8");
+  expect((await score()).params.score).toBe(8);
+});
+
 test("a comment whose reply was lost is there again only if it did not arrive", async () => {
   await open(student(7, "Zarmina", SUBMITTED));
-  await (await server.next("assignment/posts")).reply([]);
   const comment = page.getByPlaceholder("Post a comment...");
   const posted = { ...remark(7, "See you"), is_remark: 0 };
   for (const [posts, left] of [
+    // Nobody has seen the posts yet.
+    [[], "See you"],
     [[], "See you"],
     [[posted], ""],
   ] as const) {
@@ -252,7 +286,9 @@ test("a comment whose reply was lost is there again only if it did not arrive", 
     await page.getByRole("button", { name: "Post comment" }).click();
     await (await server.next("assignment/post")).fail();
     await expect.element(comment).toHaveValue("See you");
-    await (await server.next("assignment/posts")).reply(posts);
+    while (server.waiting().includes("assignment/posts")) {
+      await (await server.next("assignment/posts")).reply(posts);
+    }
     await expect.element(comment).toHaveValue(left);
   }
 });

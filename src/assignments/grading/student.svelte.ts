@@ -55,8 +55,7 @@ declare module "../../core/server/api" {
 const { COMPLETED } = EnumAssignmentStatus;
 
 export const isNotRefused = (error_code: number) => error_code >= 0;
-const marksOf = (score: Figure) =>
-  score === null || score === undefined ? undefined : Number(score);
+const marksOf = (score: Figure) => (score === null || score === undefined ? null : Number(score));
 const isRemark = ({ is_remark }: AssignmentPost) => is_remark === 1;
 
 /** One learner of an assignment: the work, the marks, and what the teacher writes about it. */
@@ -65,6 +64,8 @@ export class AssignmentStudent {
 
   /** Files beside the remark that have not reached the server. */
   unsent = $state.raw<File[]>([]);
+  /** How many are on their way there: the remark goes back with all of them. */
+  sending = $state(0);
 
   readonly thread: AssignmentThread;
 
@@ -133,7 +134,7 @@ export class AssignmentStudent {
     this.#hasNewRemark = Boolean(remark || attachments);
     this.#comment = comment;
     if (!marks) return;
-    if (marks.replaced === marksOf(this.row.earned_score)) this.giveMarks(marks.given);
+    if (marks.replaced.includes(marksOf(this.row.earned_score))) this.giveMarks(marks.given);
     else this.#keep({ marks: undefined });
   }
 
@@ -160,6 +161,9 @@ export class AssignmentStudent {
       return;
     }
     if (this.isReturned && earned_score !== Number(this.earned_score)) this.score_change = true;
+    const { replaced = [] } = get(gradingDrafts)[this.#draft]?.marks ?? {};
+    const marks = { given: earned_score, replaced: [...replaced, marksOf(this.row.earned_score)] };
+    this.#keep({ marks });
     const { full_name, profile_image } = get(userStore);
     this.#given = {
       ...this.#given,
@@ -168,7 +172,6 @@ export class AssignmentStudent {
       scored_by_profile_image: profile_image,
     };
     this.#hasNewMarks = true;
-    this.#keep({ marks: { given: earned_score, replaced: marksOf(this.#known.earned_score) } });
     void this.save();
   }
 
@@ -237,10 +240,9 @@ export class AssignmentStudent {
     );
     this.#isSaving = false;
     if (!isSaved) return false;
-    this.#known = { ...this.#known, earned_score };
     const given = Number(this.row.earned_score);
     this.#hasNewMarks = given !== score;
-    this.#keep({ marks: this.#hasNewMarks ? { given, replaced: score } : undefined });
+    this.#keep({ marks: this.#hasNewMarks ? { given, replaced: [score] } : undefined });
     return true;
   }
 
@@ -313,7 +315,8 @@ export class AssignmentStudent {
     if (!isPosted) this.comment ||= text;
     if (isPosted !== false) await this.loadAssignmentPosts();
     // It may have arrived though its reply was lost: nobody shall send it twice.
-    if (!isPosted && this.comment === text && copies() !== before) this.comment = "";
+    const hasArrived = before !== undefined && copies() !== before;
+    if (!isPosted && this.comment === text && hasArrived) this.comment = "";
   }
 
   /** The work was given back. */

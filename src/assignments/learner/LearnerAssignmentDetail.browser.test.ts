@@ -134,7 +134,7 @@ test("what is typed outlives a new load, a refusal and the page, and is sent onc
 });
 
 test("work waits to be handed in until all of its files are there", async () => {
-  render(LearnerAssignmentDetail);
+  const { unmount } = render(LearnerAssignmentDetail);
   await give(assignment());
   const submit = page.getByRole("button", { name: "Submit Assignment" });
   const files = ["one.png", "two.png"].map((name) => new File(["a"], name, { type: "image/png" }));
@@ -143,8 +143,14 @@ test("work waits to be handed in until all of its files are there", async () => 
   await uploads[1].reply({ file_path: "/files/two.png" });
   await expect.element(page.getByRole("link", { name: "two.png" })).toBeVisible();
   await expect.element(submit).toBeDisabled();
+
+  unmount();
+  render(LearnerAssignmentDetail);
+  await give(assignment());
+  await expect.element(submit).toBeDisabled();
   await uploads[0].reply({ file_path: "/files/one.png" });
   await expect.element(submit).toBeEnabled();
+  await expect.element(page.getByRole("link", { name: "one.png" })).toBeVisible();
 });
 
 test("work that reached the server without a reply is no draft any more", async () => {

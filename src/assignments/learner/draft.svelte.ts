@@ -13,6 +13,8 @@ const EMPTY: AssignmentDraft = { text: "", attachments: [] };
 class Draft {
   /** Files that could not be uploaded. They last until the program is closed. */
   unsent = $state.raw<File[]>([]);
+  /** How many are on their way there: work is handed in with all of them. */
+  sending = $state(0);
 
   readonly #all = fromStore(assignmentDrafts);
 

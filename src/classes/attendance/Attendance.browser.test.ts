@@ -84,24 +84,32 @@ test("marks of a lost line reach the school when it answers again, also from ano
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room, { ...room, class_id: 4, section: "B" }]);
   const open = (await server.next("classteacher/attendance/data")).reply;
-  await open(register(row(7, "Zarmina"), row(8, "Omar")));
+  await open(register(row(7, "Zarmina"), row(8, "Omar"), row(9, "Laila")));
   await screen.getByRole("group", { name: "Zarmina" }).getByText("Present").click();
   await (await server.next("classteacher/attendance/assign")).fail();
   await expect.element(screen.getByRole("button", { name: "Retry" })).toBeVisible();
   await screen.getByRole("group", { name: "Omar" }).getByText("Present").click();
   const omar = await server.next("classteacher/attendance/assign");
   await omar.reply({ user_id: 8, attendance_detail_id: 51 });
+  await screen.getByRole("group", { name: "Laila" }).getByText("Absent").click();
+  const laila = await server.next("classteacher/attendance/assign");
   await screen.getByRole("combobox").click();
   await screen.getByRole("option", { name: "Maths 9 B" }).click();
   await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
 
   isServerThere = true;
+  vi.setSystemTime(new Date(`${TODAY}T09:01:00`));
   dispatchEvent(new Event("online"));
   const zarmina = await server.next("classteacher/attendance/assign");
   expect(zarmina.params).toMatchObject({ user_id: 7, attendance_status: 1, present_students: 2 });
   await zarmina.reply({ user_id: 7, attendance_detail_id: 50 });
   const present = screen.getByRole("group", { name: "Zarmina" }).getByText("Present");
   await expect.element(present).toHaveAttribute("aria-pressed", "false");
+
+  // Some requests are given up long after the line is back.
+  await laila.fail();
+  const { params } = await server.next("classteacher/attendance/assign");
+  expect(params).toMatchObject({ user_id: 9, attendance_status: 2 });
 });
 
 test("of two classes with one name the chosen one's register opens, on the day that is named", async () => {

@@ -168,12 +168,13 @@ export class AttendanceBook extends LoadState {
       const last = this.#stored[key] ?? Promise.resolve(attendance_details_id || 0);
       const stored = last.then(async (id) => {
         const fields = { attendance_date, user_id, attendance_status, attendance_id, ...totals };
+        const sentAt = Date.now();
         const call = callWebAPI("assign_attendance", { ...fields, attendance_details_id: id });
         const reply = await replyOf(call);
         const isStored = reply?.error_code === 0;
         const isLast = () => this.#stored[key] === stored;
         if (isLast()) this.#change(key, { attendance_status, isUnsent: !isStored });
-        if (!reply) onceAnsweredAgain(() => isLast() && this.#isSignedIn() && send());
+        if (!reply) onceAnsweredAgain(() => isLast() && this.#isSignedIn() && send(), sentAt);
         else if (!isStored) showToast(getLang("system_error"));
         return isStored ? reply.data.attendance_detail_id : id;
       });

@@ -101,13 +101,27 @@ test("a post whose reply was lost is written again only if it did not arrive", a
   const send = dialog.getByRole("button", { name: "Post", exact: true });
   await dialog.getByRole("textbox").fill("Hello");
   const first = post(1, { author_id: 1, post_text: "Hello" });
-  for (const result of [[first], [{ ...first, post_id: 2 }, first]]) {
+  const second = { ...first, post_id: 2 };
+  for (const result of [[first], [second, first]]) {
     await send.click();
     await (await server.next("streams/posts/create")).fail();
     await (await server.next("streams/posts")).reply({ result, total_pages: 1 });
     await expect.poll(texts).toHaveLength(result.length);
   }
   expect(dialog.query()).toBeNull();
+
+  // The line comes back later, and learners write once a minute.
+  postStore.set({});
+  await screen.getByPlaceholder("Create a new post...").click();
+  await dialog.getByRole("textbox").fill("Hello");
+  await send.click();
+  await (await server.next("streams/posts/create")).fail();
+  await (await server.next("streams/posts")).fail();
+  await send.click();
+  const result = [{ ...first, post_id: 3 }, second, first];
+  await (await server.next("streams/posts")).reply({ result, total_pages: 1 });
+  await expect.poll(texts).toHaveLength(3);
+  expect(server.waiting()).not.toContain("streams/posts/create");
 });
 
 test("all comments of a post come page by page", async () => {

@@ -1,8 +1,8 @@
 import { get } from "svelte/store";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { answerTo } from "../../auth/refusals";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
+import { callWebAPI, dataOf } from "../../core/server/api";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
@@ -28,17 +28,15 @@ const pinnedFirst = (posts: Post[]): Post[] => [
 const join = (held: Post[], added: Post[]) =>
   pinnedFirst(getAllFirstUniqueByKey([...held, ...added], "post_id"));
 
-/** Somebody has pressed a button: on a device without a network nobody else says a word. */
-const carryOut: typeof load = async (...call) => {
-  const reply = await load(...call);
-  if (!reply && !checkInternetStatus()) showToast(getLang("unable_to_connect"));
-  return reply;
-};
+/** For what somebody has pressed a button. */
+const carryOut: typeof load = (...call) => answerTo(load(...call));
 
 /** The posts of a class and what is done to them. Whatever the server refuses is told at once. */
 export class Discussion {
   /** The post that somebody came for is shown alone. */
   #only = $state<Id>();
+  /** The last post got no reply, and the line was still gone when it was looked for. */
+  #isLost = false;
   readonly list = new ReportList<Post>((page) => this.#loadPage(page), { join });
 
   readonly isMissing = $derived(this.#only !== undefined && this.list.state.rows?.length === 0);
@@ -79,12 +77,23 @@ export class Discussion {
     if (!rows) return;
     const fields = { class_id: this.class_id!, page: 1, isMute: true };
     const data = await dataOf(callWebAPI("stream_posts", fields));
+    this.#isLost = !data;
     return data?.result?.find(
       (post) =>
         isWrittenBy(get(userStore), post) &&
         (post.post_text ?? "") === text &&
         !rows.some(({ post_id }) => post_id === post.post_id),
     );
+  }
+
+  async #send(text: string, attachments: string[]): Promise<{ post_id: Id } | undefined> {
+    const found = this.#isLost && (await this.#findLost(text));
+    if (found) return found;
+    const fields = { text, class_id: this.class_id!, attachments };
+    const reply = await answerTo(callWebAPI("create_post", fields));
+    if (!reply) return this.#findLost(text);
+    if (reply.error_code >= 0) return reply.data;
+    showToast(getLang("system_error"));
   }
 
   /** Whether the post is there; if not, what was written has to be kept. */
@@ -97,13 +106,7 @@ export class Discussion {
       return false;
     }
     const addresses = attachments.map(({ attachment_path }) => attachment_path);
-    const fields = { text, class_id, attachments: addresses };
-    const reply = await replyOf(callWebAPI("create_post", fields));
-    if (reply && reply.error_code < 0) {
-      showToast(getLang("system_error"));
-      return false;
-    }
-    const written = reply ? reply.data : await this.#findLost(text);
+    const written = await this.#send(text, addresses);
     if (!written) return false;
     countPost(class_id);
     const post: Post = {
