@@ -33,21 +33,23 @@ test("a session that expired overnight goes on, however slowly it is renewed", a
   await expect(page).toHaveURL("/learner/classes");
 });
 
-test("the home may ask with an expired token before its texts are here", async ({ page }) => {
+test("a home whose texts come late misses none, and keeps its session", async ({ page }) => {
+  const complaints: string[] = [];
+  page.on("console", (message) => {
+    if (message.text().includes("language key")) complaints.push(message.text());
+  });
   await page.addInitScript(() => {
     localStorage.language = '{"currentSystemLanguage":"pashto","currentSystemLanguageValue":1}';
   });
   await page.route(/\/pu-.*\.js/, async (route) => {
-    const refused = await refusal;
-    await refused.finished();
+    await new Promise((resolve) => setTimeout(resolve, 1000));
     await route.continue();
   });
-  const refusal = page.waitForResponse((reply) => reply.status() === 401);
   const expired = { auth_token: "access.1.learner.0", token_exp: "2020-01-01 00:00:00" };
-  await page.request.get("/demo/next?path=token/refresh&wait=700");
   await openAs(page, "learner", "/learner/dashboard", expired);
   await expect(page.getByRole("heading", { level: 1 })).toBeVisible();
   await expect(page).toHaveURL("/learner/dashboard");
+  expect(complaints).toEqual([]);
 });
 
 test("a session that the server no longer knows ends at the sign-in page", async ({ page }) => {

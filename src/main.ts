@@ -17,7 +17,6 @@ import { readOpeningAddress } from "./core/session/opening-address";
 import { startRouter } from "./core/router";
 import { beginDay, fetchAhead } from "./main-routes";
 import { leaveRefreshPage } from "./core/session/session";
-import { keepTokenFresh } from "./core/session/token-refresh";
 import { whenIdle } from "./core/when-idle";
 import { guardCoveredPage } from "./ui/cover";
 import { keepPlace } from "./ui/keep-place";
@@ -49,8 +48,6 @@ async function start(): Promise<void> {
     letDeviceAnswer(!checkInternetStatus());
   }
 
-  // Whoever is refused with a token of yesterday waits for the new one.
-  keepTokenFresh();
   // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
   const texts = storedTextsReady();
   // The page is on its way meanwhile, together with the frame around it.
