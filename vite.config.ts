@@ -85,7 +85,10 @@ export default defineConfig(async () => {
               { name: "start", tags: ["$initial"], priority: 1 },
               { name: "pages", test: /[\\/](learner|teacher)-pages\.ts$/, priority: 1 },
               { name: "home", test: /[\\/](Learner|Teacher)(Main|Dashboard)\.svelte$/ },
-              { name: (id) => /texts[\\/](?:supplement\.)?(en|pu|da)\.ts$/.exec(id)?.[1] ?? null },
+              {
+                debugName: "texts",
+                name: (id) => /texts[\\/](?:supplement\.)?(en|pu|da)\.ts$/.exec(id)?.[1] ?? null,
+              },
             ],
           },
         },

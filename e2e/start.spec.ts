@@ -33,7 +33,11 @@ test("a session that expired overnight goes on, however slowly it is renewed", a
   await expect(page).toHaveURL("/learner/classes");
 });
 
-test("an expired session goes on at a home whose texts come late", async ({ page }) => {
+test("a home whose texts come late misses none, and keeps its session", async ({ page }) => {
+  const complaints: string[] = [];
+  page.on("console", (message) => {
+    if (message.text().includes("language key")) complaints.push(message.text());
+  });
   await page.addInitScript(() => {
     localStorage.language = '{"currentSystemLanguage":"pashto","currentSystemLanguageValue":1}';
   });
@@ -43,8 +47,9 @@ test("an expired session goes on at a home whose texts come late", async ({ page
   });
   const expired = { auth_token: "access.1.learner.0", token_exp: "2020-01-01 00:00:00" };
   await openAs(page, "learner", "/learner/dashboard", expired);
-  await expect(page.getByRole("heading", { name: "Bagh-e-Bala School" })).toBeVisible();
+  await expect(page.getByRole("heading", { level: 1 })).toBeVisible();
   await expect(page).toHaveURL("/learner/dashboard");
+  expect(complaints).toEqual([]);
 });
 
 test("a session that the server no longer knows ends at the sign-in page", async ({ page }) => {

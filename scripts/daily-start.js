@@ -11,17 +11,22 @@ function askForHome(files, texts) {
 
 /**
  * Learners and teachers open their home every day. Its files and the texts in their language are asked
- * for together with the program, which finds them in the browser's store.
+ * for together with the program, which finds them in the browser's store. An app has its files beside it.
  */
 export function dailyStart() {
   let base = "/";
+  let isWebApp = true;
   return {
     name: "daily-start",
     apply: "build",
-    configResolved: (config) => void ({ base } = config),
+    configResolved(config) {
+      base = config.base;
+      isWebApp = config.env.VITE_HOST === "web";
+    },
     transformIndexHtml: {
       order: "post",
       handler(_, { bundle }) {
+        if (!isWebApp) return;
         const chunk = (name) => Object.values(bundle).find((file) => file.name === name);
         const home = chunk("home");
         const files = [home.fileName, ...home.viteMetadata.importedCss, chunk("pages").fileName];

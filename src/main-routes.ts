@@ -2,10 +2,10 @@ import { derived, get } from "svelte/store";
 import Login from "./auth/Login.svelte";
 import { checkForTenant } from "./core/editions";
 import { EnumRoles } from "./core/enums";
+import { withTexts } from "./core/language";
 import { fetchPage, findRoute, loadPage, type PageLoader, type Route } from "./core/router";
 import { Enum_Routs } from "./core/routes";
 import { roleHome } from "./core/session/role-home";
-import { isDue } from "./core/session/token-refresh";
 import { temporaryUserStore, userStore } from "./core/stores";
 import { below, type RolePage } from "./shell/role-pages";
 import Refresh from "./ui/Refresh.svelte";
@@ -152,11 +152,12 @@ export function fetchAhead(path: string): void {
   fetchPage(known, address).catch(() => {});
 }
 
-/** The day begins at the home: what it shows is asked for before it is drawn. */
+/**
+ * The day begins at the home: what it shows is asked for before it is drawn, but not before the texts
+ * are here with which the answers are labelled.
+ */
 export async function beginDay(): Promise<void> {
-  // Before the program stands nobody renews a token: its refusal would end the session.
-  if (isDue(get(userStore) ?? {})) return;
   const home = roleHome(get(activeRole));
   const frame = location.pathname === home && findRoute(get(routes), home);
-  if (frame && frame.load) (await loadPage(frame.load)).begin?.();
+  if (frame && frame.load) (await withTexts(loadPage(frame.load))).begin?.();
 }

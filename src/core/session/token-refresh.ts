@@ -86,8 +86,7 @@ async function signInByDevice(): Promise<void> {
   if (checkInternetStatus() && gateway.header.Authorization === refused) returnToSignIn();
 }
 
-/** Whether the session's token has run out or soon will. */
-export function isDue({ storage_time, token_exp }: UserSession): boolean {
+function isDue({ storage_time, token_exp }: UserSession): boolean {
   if (storage_time && !isTimeDifferenceGreaterThanEqual5Minutes(storage_time, undefined)) {
     return false;
   }
