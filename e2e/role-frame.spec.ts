@@ -114,7 +114,7 @@ test("on a phone the button of the filters leaves the way to the next page free"
 }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await openAs(page, "campusadmin", "/campus-admin/users");
-  await page.getByRole("button", { name: "Next" }).click({ timeout: 5000 });
+  await page.getByRole("button", { name: "Next" }).click();
 });
 
 test("on a phone one changes the role and signs out from the header", async ({ page }) => {

@@ -82,6 +82,8 @@ export function datePicker(options: DateOptions = {}): Attachment<HTMLElement> {
       disableMobile: true,
       animate: false,
       locale: locale(),
+      // By itself it marks the day on which the program was opened as today.
+      now: new Date(),
       // Its own way leaves the calendar behind when a dialog scrolls.
       position: () => {},
       ...options,

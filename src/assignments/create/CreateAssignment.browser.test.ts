@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
 import type { AssignmentRecord } from "../../core/records";
@@ -8,7 +8,7 @@ import { holdReplies } from "../../core/server/replies.fixture";
 import { routerStore, updateUserStore, userStore } from "../../core/stores";
 import { AssignmentForm } from "./assignment-form.svelte";
 import CreateAssignment from "./CreateAssignment.svelte";
-import { momentOf, shownMoment } from "../date-texts";
+import { shownMoment } from "../date-texts";
 import { validateNewAssignment } from "./faults";
 
 const classes = [
@@ -23,6 +23,8 @@ const learners = [
 let server: ReturnType<typeof holdReplies>;
 
 beforeEach(async () => {
+  // In the last minute of a day the usual due date is over.
+  vi.setSystemTime("2026-05-10T08:00:00");
   await page.viewport(1280, 800);
   server = holdReplies();
   history.replaceState(null, "", "/teacher/assignments/create");
@@ -118,12 +120,12 @@ test.each([
 test("work that is scheduled for today begins now, not earlier in the day", async () => {
   render(CreateAssignment);
   await (await server.next("classes")).reply(classes);
+  vi.setSystemTime("2026-05-10T09:30:00");
   const schedule = page.getByLabelText("Schedule On");
   await schedule.click();
   await userEvent.click(document.querySelector(".flatpickr-calendar.open .today")!);
   await userEvent.keyboard("{Escape}");
-  const chosen = momentOf((schedule.element() as HTMLInputElement).value);
-  expect(Math.abs(chosen.diff(dayjs(), "minute"))).toBeLessThan(2);
+  await expect.element(schedule).toHaveValue("2026-05-10 9:30 AM");
 });
 
 const inMinutes = (minutes: number) => shownMoment(dayjs().add(minutes, "minute"));

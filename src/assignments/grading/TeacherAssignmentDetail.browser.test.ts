@@ -235,8 +235,11 @@ test("what the school has not heard of outlives the page, unless others have mar
   const learners = [student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED)];
   const { unmount } = await open(...learners);
   await (await server.next("assignment/posts")).reply([]);
-  await marksOf("Yusuf").fill("6");
-  await marksOf("Zarmina").fill("4.5");
+  // Whoever is being marked is shown soon after.
+  for (const [name, marks] of Object.entries({ Yusuf: "6", Zarmina: "4.5" })) {
+    await marksOf(name).fill(marks);
+    await (await server.next("assignment/posts")).reply([]);
+  }
   await feedback.fill("Good");
   await comment.fill("See you");
   await score();

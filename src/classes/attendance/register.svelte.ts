@@ -79,7 +79,7 @@ type Register = {
   attendance_id: Id;
   average: number | null;
   entries: AttendanceEntry[];
-  /** Sent with every mark, as they are by then. */
+  /** Changed in place: a mark that had to wait is sent with the totals of that moment. */
   totals: ReturnType<typeof totalsOf>;
 };
 

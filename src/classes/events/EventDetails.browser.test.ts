@@ -65,15 +65,17 @@ test.each([
   [{ recurring_end_time: "" }, "Date and time information unavailable"],
   [{ start_date: "soon" }, "Invalid date format"],
 ])("an event with %j takes place: %s", (fields, line) => {
-  expect(eventDateLine({ ...event("Chess"), ...fields }, "Asia/Karachi")).toBe(line);
+  expect(eventDateLine({ ...event("Chess"), ...fields })).toBe(line);
 });
 
 test("a learner reads in Pashto when an event takes place", async () => {
   await chooseLanguage(LanguageEnum[1]);
-  const line = eventDateLine(
-    { ...event("Chess"), recurring_start_time: "07:00:00" },
-    "Asia/Karachi",
-  );
+  const line = eventDateLine({ ...event("Chess"), recurring_start_time: "07:00:00" });
   await chooseLanguage(LanguageEnum[0]);
   expect(line.replace(/\s/g, " ")).toBe("دوشنبه, جنوري 5, 2026 12:00 غ.و. - 5:00 غ.و.");
+});
+
+test("a zone that the device does not know hides no event", () => {
+  userStore.set({ user_id: 2, active_role: "teacher", time_zone: "Pakistan Standard Time" });
+  expect(eventDateLine(event("Chess"))).toContain("January 5, 2026");
 });

@@ -1,4 +1,5 @@
 import { currentLanguageKey, getLang } from "../../core/language";
+import { userZone } from "../../core/values/time";
 import type { ClassEvent } from "./class-events";
 
 /** As the browser writes a time; it may not know how in Pashto and Dari. */
@@ -12,8 +13,8 @@ function writeTime(time: Date, form: Intl.DateTimeFormatOptions): string {
   return texts.join("");
 }
 
-/** "Monday, January 5, 2026 4:00 PM - 5:00 PM", in a time zone or in the device's. */
-export function eventDateLine(event: ClassEvent, timeZone?: string): string {
+/** "Monday, January 5, 2026 4:00 PM - 5:00 PM", in the zone of the signed-in user. */
+export function eventDateLine(event: ClassEvent): string {
   const { start_date, recurring_start_time, recurring_end_time } = event;
   if (!start_date || !recurring_start_time || !recurring_end_time) {
     return getLang("event_date_missing") ?? "";
@@ -23,7 +24,7 @@ export function eventDateLine(event: ClassEvent, timeZone?: string): string {
   );
   if (Number.isNaN(start.getTime() + end.getTime())) return getLang("event_date_invalid") ?? "";
 
-  const zone = { timeZone: timeZone || undefined };
+  const zone = { timeZone: userZone() };
   const date = {
     weekday: "long",
     day: "numeric",

@@ -105,7 +105,7 @@ export function formatDate(date: DateInput): string {
 // Times in the zone of the signed-in user
 
 /** Some records hold a name that the device does not know: there its own zone counts. */
-function userZone(): string | undefined {
+export function userZone(): string | undefined {
   const timeZone = get(userStore)?.time_zone || undefined;
   try {
     new Intl.DateTimeFormat(undefined, { timeZone });
