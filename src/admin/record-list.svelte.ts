@@ -1,7 +1,5 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
-import { getLang } from "../core/language";
-import { checkInternetStatus } from "../core/server/connectivity";
-import { showToast } from "../core/toast";
+import { tellLostLine } from "../core/server/lost-line";
 import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
@@ -48,8 +46,7 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
       (found) => Object.assign(this, found),
     );
     // The list that stays doesn't tell it.
-    const isSilent = this.hasFailed && this.isThere && !checkInternetStatus();
-    if (isSilent) showToast(getLang("unable_to_connect"));
+    if (this.hasFailed && this.isThere) tellLostLine();
   }
 
   /** Another campus may have fewer pages, and the last one may have been emptied. */

@@ -1,4 +1,4 @@
-import { answerTo } from "../auth/refusals";
+import { answerTo } from "../core/server/lost-line";
 import { getLang } from "../core/language";
 import type { ApiReply } from "../core/records";
 import { replyOf } from "../core/server/api";

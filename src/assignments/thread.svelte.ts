@@ -1,4 +1,4 @@
-import { answerTo } from "../auth/refusals";
+import { answerTo } from "../core/server/lost-line";
 import { callWebAPI, type Sent } from "../core/server/api";
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";

@@ -1,6 +1,7 @@
 import { callWebAPI, type Sent } from "../core/server/api";
 import type { Id } from "../core/records";
-import { accepted, answerTo, tellRefusal } from "./refusals";
+import { accepted, tellRefusal } from "./refusals";
+import { answerTo } from "../core/server/lost-line";
 
 /** What the pages of signing in, signing up and the settings ask of the server about codes. */
 

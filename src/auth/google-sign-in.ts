@@ -17,7 +17,7 @@ import { showToast } from "../core/toast";
 import { getName } from "../core/values/text";
 import { uniqueId } from "../core/values/unique-id";
 import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
-import { answerTo } from "./refusals";
+import { answerTo } from "../core/server/lost-line";
 
 /**
  * Signing in by the word of Google: in a browser by way of Google's own page, on a phone with the

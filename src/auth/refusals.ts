@@ -1,7 +1,6 @@
 import { getLang } from "../core/language";
 import type { ApiReply } from "../core/records";
-import { replyOf } from "../core/server/api";
-import { checkInternetStatus } from "../core/server/connectivity";
+import { answerTo } from "../core/server/lost-line";
 import { showToast } from "../core/toast";
 
 type Refusal = Pick<ApiReply, "error_code" | "error_message">;
@@ -22,16 +21,6 @@ export function tellRefusal(reply: Refusal, textOf = usualText): boolean {
   if (reply.error_code >= 0) return false;
   showToast(textOf(reply));
   return true;
-}
-
-/**
- * The reply to what a form has sent; without one the user has been told why. A page that only loses
- * its line is told by nobody, but here somebody has pressed a button.
- */
-export async function answerTo<Reply>(call: Promise<Reply>): Promise<Reply | undefined> {
-  const reply = await replyOf(call);
-  if (reply === undefined && !checkInternetStatus()) showToast(getLang("unable_to_connect"));
-  return reply;
 }
 
 /** The reply, unless it was refused or none came: then the user has been told why. */

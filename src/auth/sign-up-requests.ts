@@ -5,7 +5,8 @@ import { Enum_Routs } from "../core/routes";
 import { callWebAPI, type Sent } from "../core/server/api";
 import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
 import { type PersonalInfo, savePersonalInfo } from "./profile-steps";
-import { accepted, answerTo, namesText, shake, tellRefusal, usualText } from "./refusals";
+import { accepted, namesText, shake, tellRefusal, usualText } from "./refusals";
+import { answerTo } from "../core/server/lost-line";
 
 /**
  * How new accounts are made and signed in. Passwords arrive here as the digest of what was typed.

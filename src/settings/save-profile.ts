@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { answerTo } from "../auth/refusals";
+import { answerTo } from "../core/server/lost-line";
 import { loadClasses } from "../classes/list/class-list";
 import { classOptions } from "../classes/list/class-options";
 import { LEARNER_PERFORMANCE } from "../core/constants";

@@ -1,4 +1,4 @@
-import { answerTo } from "../../auth/refusals";
+import { answerTo } from "../../core/server/lost-line";
 import { SUPER_ADMIN_FILTER } from "../../core/constants";
 import { callWebAPI } from "../../core/server/api";
 import { openSignInLink } from "../../core/session/open-sign-in-link";

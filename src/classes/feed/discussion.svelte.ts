@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { answerTo } from "../../auth/refusals";
+import { answerTo } from "../../core/server/lost-line";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
 import { callWebAPI, dataOf } from "../../core/server/api";

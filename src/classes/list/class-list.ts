@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { answerTo } from "../../auth/refusals";
+import { answerTo } from "../../core/server/lost-line";
 import { callWebAPI, dataOf, isDone } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { isObjEmpty } from "../../core/values/lists";
