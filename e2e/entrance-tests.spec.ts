@@ -1,5 +1,14 @@
+import type { Locator } from "@playwright/test";
 import { expect, test } from "./school";
 import { openAs } from "./people";
+
+/** The frame of another site hears presses only once the browser has drawn it. */
+async function press(button: Locator, effect: Locator) {
+  await expect(async () => {
+    await button.click({ timeout: 2000 });
+    await expect(effect).toBeVisible({ timeout: 2000 });
+  }).toPass();
+}
 
 test("a simulated test is taken, left and gone on with, and its answers are read", async ({
   page,
@@ -13,8 +22,9 @@ test("a simulated test is taken, left and gone on with, and its answers are read
   await page.getByRole("button", { name: "Start Test" }).click();
 
   const content = page.frameLocator("iframe");
-  await content.getByRole("button", { name: "Close the subjects" }).click();
-  await page.getByRole("button", { name: "Back to Subjects" }).click();
+  const back = page.getByRole("button", { name: "Back to Subjects" });
+  await press(content.getByRole("button", { name: "Close the subjects" }), back);
+  await back.click();
   await expect(content.getByText("open_sidebar")).toBeVisible();
   // Only the test itself can end the visit.
   await page.evaluate(() => postMessage("close_window", "*"));
@@ -23,8 +33,7 @@ test("a simulated test is taken, left and gone on with, and its answers are read
   await expect(page.getByRole("heading", { name: "Attempt History" })).toBeVisible();
 
   await page.getByRole("button", { name: "Resume Test" }).click();
-  await content.getByRole("button", { name: "Finish" }).click();
-  await expect(page.getByText("75.0%")).toBeVisible();
+  await press(content.getByRole("button", { name: "Finish" }), page.getByText("75.0%"));
   await expect(page.getByText("1 hr 2 min 5 sec")).toBeVisible();
   await page.getByRole("button", { name: "View Answers" }).click();
   await expect(content.getByText("open_sidebar")).toBeVisible();
