@@ -1,5 +1,4 @@
-import type { Locator } from "@playwright/test";
-import { expect, test } from "./school";
+import { expect, type Locator, test } from "./school";
 import { openAs } from "./people";
 
 /** The frame of another site hears presses only once the browser has drawn it. */

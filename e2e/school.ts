@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { test as base, type BrowserContext } from "@playwright/test";
 
-export { expect, type Page } from "@playwright/test";
+export { expect, type Locator, type Page } from "@playwright/test";
 
 /** Every test has a demo school of its own, which all the windows that it opens share. */
 export const test = base.extend<{ signUpURL: string }>({
