@@ -1,9 +1,7 @@
-import { markPlace } from "./keep-place";
-
-const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
+import { allControls, markPlace } from "./keep-place";
 
 function focusable(box: Element): HTMLElement[] {
-  return [...box.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+  return allControls(box).filter(
     (element) =>
       element.tabIndex >= 0 &&
       !element.hasAttribute("disabled") &&

@@ -10,7 +10,9 @@ const isUsable = (control: HTMLElement) =>
 const isOffered = (control: HTMLElement) =>
   control.tabIndex >= 0 && !control.matches(TYPED_INTO) && isUsable(control);
 
-const allControls = () => [...document.querySelectorAll<HTMLElement>(FOCUSABLE)];
+export const allControls = (place: ParentNode = document) => [
+  ...place.querySelectorAll<HTMLElement>(FOCUSABLE),
+];
 
 /**
  * Remembers what has the focus; the result gives it back or, where that control has gone since, as
