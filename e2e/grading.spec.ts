@@ -26,7 +26,9 @@ test("a learner hands in, the teacher grades by the rubric and returns it, and t
   await page.getByRole("button", { name: "Excellent" }).click();
   await page.getByRole("button", { name: "The idea for saving water" }).click();
   await page.getByRole("button", { name: "On the way" }).click();
+  const saving = page.waitForRequest("**/teacher/assignment/update/rubric");
   await page.getByRole("button", { name: "Save Grading" }).click();
+  expect((await saving).postDataJSON()).toMatchObject({ earned_score: 80 });
   await expect(page.getByText("80.00/100")).toBeVisible();
   await page.getByPlaceholder("Add feedback/note").fill("A careful diary!");
   await page.getByRole("button", { name: "Return Assignment" }).click();

@@ -179,6 +179,12 @@ test("the last sign-in counts in every window", async ({ page, context }) => {
   await expect(page).toHaveURL("/login");
   await beside.reload();
   await expect(beside).toHaveURL("/teacher/dashboard");
+
+  await page.goto("/teacher/classes");
+  await beside.getByRole("button", { name: "Farid Noori" }).click();
+  await beside.getByRole("button", { name: "Switch role" }).click();
+  await beside.getByRole("button", { name: "Learner", exact: true }).click();
+  await expect(page).toHaveURL("/learner/dashboard");
 });
 
 test("a campus that was opened from the list ends alone", async ({ page }) => {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { routerStore } from "../core/stores";
 import {
   exchangeClickers,
   isReset,
@@ -7,7 +8,7 @@ import {
   Presses,
   resetClickers,
 } from "./pairing";
-import type { ClickerRosterEntry } from "./roster";
+import { type ClickerRosterEntry, expiryFromNow, keepRoster, restoreRoster } from "./roster";
 
 const learner = (user_id: number, clicker_id?: number, status?: 0 | 1): ClickerRosterEntry => ({
   user_id,
@@ -60,4 +61,13 @@ test("a clicker works once each of its four buttons was pressed", () => {
   expect(press(1, 1, 2, 5, 4, 3, 3)).toEqual([false, false, false, false, false, true, false]);
   presses.forget(7);
   expect(press(1, 2, 3, 4)).toEqual([false, false, false, true]);
+});
+
+test("a teacher's next class leaves the clickers of the one before as they were", () => {
+  for (const class_id of [1, 2]) {
+    routerStore.set({ class_id });
+    keepRoster(roster(class_id + 4), expiryFromNow());
+  }
+  routerStore.set({ class_id: 1 });
+  expect(clickers(restoreRoster(roster(undefined)))).toEqual([5]);
 });

@@ -63,6 +63,14 @@ test("of a running download its start and its end are kept", async () => {
   stop();
 });
 
+test("a list that comes after its owner has left is not that of the next person", async () => {
+  await setLocalStoreData(1, JSON.stringify([record(1, COMPLETED)]));
+  const late = getDownloadsFromDB();
+  setUserStore({ user_id: 2, active_role: "learner" });
+  await late;
+  expect(get(downloadsStore)).toEqual([]);
+});
+
 test("nobody's list is written over by the one before", async () => {
   const stop = keepDownloads();
   await setLocalStoreData(2, JSON.stringify([record(2, COMPLETED)]));

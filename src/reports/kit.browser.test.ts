@@ -2,11 +2,13 @@ import { page } from "vitest/browser";
 import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { type Host, useHost } from "../core/host/host";
+import { updateUserStore } from "../core/stores";
 import { rightToLeft } from "../core/values/markup";
 // Loaded on demand, which takes a busy machine its time.
 import "../core/content/formulas";
 import Chart from "./Chart.svelte";
 import { layOnSheet } from "./page-picture";
+import { keepPageState, takePageState } from "./page-state";
 import { savePdf } from "./pdf";
 import PerformanceTable, { type Column } from "./PerformanceTable.svelte";
 import QuestionList from "./QuestionList.svelte";
@@ -118,4 +120,13 @@ test("a long report becomes pages, and no row is cut", async () => {
   const tableOf = (root: ParentNode) => root.querySelector("table")!.offsetHeight;
   expect(tableOf(frame.contentDocument!)).toBe(tableOf(container));
   frame.remove();
+});
+
+test("a report that somebody has left is not shown to the next person", () => {
+  updateUserStore({ user_id: 1 });
+  keepPageState("of the first");
+  updateUserStore({ user_id: 2 });
+  expect(takePageState()).toBeUndefined();
+  updateUserStore({ user_id: 1 });
+  expect(takePageState()).toBe("of the first");
 });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { learnerGrade, metadataWithGrade } from "../core/session/learner-grade";
-import { phoneNumberToSave, splitPhoneNumber } from "./profile";
+import { phoneNumberToSave, profileToSave, splitPhoneNumber } from "./profile";
 
 test.each([
   ["0700123456", "93", "0700123456", "0700123456"],
@@ -30,4 +30,13 @@ test("another grade leaves the rest of the metadata alone, and nobody gets a fir
   for (const other of [undefined, "damaged", "{}"]) {
     expect(learnerGrade({ metadata: metadataWithGrade({ metadata: other }, "8") })).toBeUndefined();
   }
+});
+
+test("what the form doesn't hold is saved as the school knows it", () => {
+  const known = {
+    ...{ profile_image: "/me.png", school_id: 5, language: 2, time_zone: "Asia/Kabul" },
+    ...{ time_slot: "Morning", date_of_birth: "2012-03-21", is_email_verified: 1 as const },
+  };
+  const edits = { full_name: "Zarmina", phone_number: "", email: "", gender: 1, grade: "8" };
+  expect(profileToSave(known, edits, "93")).toMatchObject(known);
 });

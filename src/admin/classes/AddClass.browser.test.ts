@@ -18,6 +18,7 @@ const room = {
   start_date: "2026-03-21T00:00:00.000Z",
   end_date: "2026-12-15T00:00:00.000Z",
   is_active: "1",
+  default_language: "1",
 };
 const courses = [
   { cms_course_id: 70, title: "Library", grade: "7", subject: null },
@@ -55,7 +56,7 @@ test("a refused change leaves the form open; one that is taken renews the grades
       institution_id: 9,
       // Nobody touched it.
       alias: "Experiments",
-      default_language: 0,
+      default_language: 1,
     });
     await call.reply({}, code);
     expect(location.pathname).toBe("/campus-admin/addclass/57");

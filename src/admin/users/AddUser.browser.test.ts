@@ -95,8 +95,14 @@ test("a transfer replaces one class, and what a dialog leaves unsaved changes no
   await page.getByRole("button", { name: "Continue" }).click();
   // A reply may say no more than that it went well.
   await (await server.next("user/signup/request/unenroll/class")).reply(undefined);
-  const { params } = await server.next("admin/user/update");
-  expect(params.learner_class_codes).toBe("Art-6-A-0325,English-7-A-0326");
+  const update = await server.next("admin/user/update");
+  expect(update.params.learner_class_codes).toBe("Art-6-A-0325,English-7-A-0326");
+  await update.reply({});
+  // Of former sessions the school lists no class.
+  await (
+    await server.next("principal/v2/user/classes")
+  ).reply([{ class_code: "English-7-A-0326", alias: null }]);
+  expect(await saved()).toEqual(["Art-6-A-0325", "English-7-A-0326"]);
 });
 
 test("a role that was taken away by mistake comes back with its classes", async () => {

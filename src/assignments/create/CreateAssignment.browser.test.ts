@@ -92,8 +92,9 @@ const record: AssignmentRecord = {
   json_data: '[{"content_type":"LINK","title":"A picture","direct_url":"https://school.test/"}]',
 };
 
+const { start_date, due_date } = record;
 test.each([
-  ["edit", "Update", "teacher/assignment/update", { assignment_id: 5, due_date: record.due_date }],
+  ["edit", "Update", "teacher/assignment/update", { assignment_id: 5, start_date, due_date }],
   ["create", "Assign", "teacher/assignment/create", { class_ids: "1", user_ids: "34,345" }],
 ])("the form begins with another assignment to %s one", async (place, save, api, sent) => {
   history.replaceState(null, "", `/teacher/assignments/${place}`);

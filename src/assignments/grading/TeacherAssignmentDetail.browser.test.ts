@@ -142,6 +142,8 @@ test("marks that are corrected before the first reply reach the school last", as
   expect(server.waiting()).not.toContain("teacher/assignment/score");
   await first.reply(null);
   expect((await score()).params.score).toBe(8);
+  // The page may be closed by now.
+  expect(get(gradingDrafts)["2 5 7"]?.marks?.given).toBe(8);
 });
 
 test("everybody who is ticked gets the work back, and a refusal keeps the ticks", async () => {
@@ -269,6 +271,10 @@ test("marks that were corrected outlive the page, also where the first ones arri
     await page.getByPlaceholder("Search Student").click();
     await (await score()).fail();
   }
+  dispatchEvent(new Event("online"));
+  const again = await score();
+  expect(again.params.score).toBe(8);
+  await again.fail();
   unmount();
   await open(student(7, "Zarmina", SUBMITTED, { earned_score: 5 }));
   await expect.element(marksOf("Zarmina")).toHaveValue("8");

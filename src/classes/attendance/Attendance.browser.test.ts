@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { subjectsStore, userStore } from "../../core/stores";
+import { subjectsStore, updateUserStore, userStore } from "../../core/stores";
 import Attendance from "./Attendance.svelte";
 
 const room = {
@@ -108,8 +108,18 @@ test("marks of a lost line reach the school when it answers again, also from ano
 
   // Some requests are given up long after the line is back.
   await laila.fail();
-  const { params } = await server.next("classteacher/attendance/assign");
-  expect(params).toMatchObject({ user_id: 9, attendance_status: 2 });
+  const again = await server.next("classteacher/attendance/assign");
+  expect(again.params).toMatchObject({ user_id: 9, attendance_status: 2 });
+
+  // Whoever signs in next sends no mark of somebody else's.
+  isServerThere = false;
+  vi.setSystemTime(new Date(`${TODAY}T09:02:00`));
+  await again.fail();
+  updateUserStore({ user_id: 2 });
+  isServerThere = true;
+  dispatchEvent(new Event("online"));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(server.waiting()).toEqual([]);
 });
 
 test("of two classes with one name the chosen one's register opens, on the day that is named", async () => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { getClassGrades } from "./class-grades";
-import { getClassCards, getRankedLearners } from "./class-performance";
+import { getClassAssignments, getClassCards, getRankedLearners } from "./class-performance";
 
 let server: ReturnType<typeof holdReplies>;
 beforeEach(() => (server = holdReplies()));
@@ -30,6 +30,13 @@ test("a class without any results has figures all the same", async () => {
   const cards = getClassCards(asked);
   await (await server.next("teacher/class/performance/global")).reply({});
   expect((await cards)?.map(({ value }) => value)).toEqual([0, "0%", 0, 0, "0%"]);
+});
+
+test("a class has its own assignments alone, also where the school names those of all", async () => {
+  const page = getClassAssignments({ ...asked, page: 1 });
+  const result = [{ class_id: "501" }, { class_id: 502 }];
+  await (await server.next("teacher/assignments")).reply({ result });
+  expect(await page).toMatchObject({ rows: [{ class_id: "501" }] });
 });
 
 test("grades are offered once, in their order, with all that is taught in them", async () => {

@@ -34,10 +34,18 @@ beforeEach(async () => {
 });
 
 let comeBack = () => {};
+let waitLong = () => {};
+vi.stubGlobal("setInterval", (run: () => void) => (waitLong = run));
 vi.stubGlobal("addEventListener", (_: string, hear: () => void) => (comeBack = hear));
 const hasFocus = vi.fn(() => true);
 vi.stubGlobal("document", { hasFocus });
 keepTokenFresh();
+
+test("the clock renews the tokens of whoever has signed in since the start", () => {
+  userStore.set({ ...user, token_exp: utc(60) });
+  waitLong();
+  expect(request.mock.lastCall?.[0].header.Authorization).toBe("Bearer refresh");
+});
 
 test("a token that ran out while the machine slept is refreshed when its user is back", () => {
   userStore.set({ ...user, token_exp: utc(60) });

@@ -248,3 +248,22 @@ test("a recommended lesson that comes after the player was left is not opened", 
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(get(routerStore).lesson_guid).toBe("A");
 });
+
+test("what is said of the last lesson says nothing of the open one", async () => {
+  modules = [game];
+  render(LessonWindow);
+  await vi.waitFor(() => expect(frame()).not.toBeNull());
+  let answer: ((reply: unknown) => void) | undefined;
+  const others = vi.mocked(API_SERVICE.request).getMockImplementation()!;
+  vi.mocked(API_SERVICE.request).mockImplementation((request) =>
+    request.api === "lesson/modules" && !answer
+      ? new Promise((resolve) => (answer = resolve as typeof answer))
+      : others(request),
+  );
+  postMessage('{"message":"module-completed"}');
+  await vi.waitFor(() => expect(answer).toBeDefined());
+  updateRouterStore({ lesson_guid: "B" });
+  answer!({ error_code: 0, data: modules, lesson: { completion_type: 2 } });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(document.body.textContent).not.toContain("You have completed this lesson.");
+});

@@ -263,4 +263,11 @@ test("the next module leaves an assignment's former one to complete; a video can
     [5, 9, "2,0"],
     [6, "a"],
   ]);
+
+  // A later visit may save more than this one knows of.
+  track(1, begun);
+  progress.forgetAssignmentModule();
+  progress.leavePlayer();
+  await pass(60);
+  expect(log()).toHaveLength(2);
 });

@@ -4,7 +4,12 @@ import { setOfflineMode, setOfflineModeAllowed } from "../../core/server/gateway
 import { API_SERVICE } from "../../core/server/service";
 import { logoutUser } from "../../core/session/session";
 import { unsentProgress, userStore } from "../../core/stores";
-import { isProgressWaiting, keepSendingProgress, reportProgress } from "./progress-queue";
+import {
+  isProgressWaiting,
+  keepSendingProgress,
+  reportProgress,
+  waitingReports,
+} from "./progress-queue";
 
 const place = { lesson_guid: "L", cms_course_id: undefined, class_id: 5 };
 const report = (content_id: number, content_status: number) =>
@@ -76,6 +81,7 @@ test("only the learner who made a report sends it, also after a sign-out", async
   logoutUser();
   answer = () => 0;
   signIn(2);
+  expect(waitingReports("set_module_status")).toEqual([]);
   expect(await report(40, 1)).toBe(0);
   signIn(1, "teacher");
   dispatchEvent(new Event("online"));

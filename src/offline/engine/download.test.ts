@@ -184,6 +184,17 @@ test("a pause during a transfer ends it at once, and costs its row none of the t
   await vi.waitFor(() => expect(record().status).toBe(COMPLETED));
 });
 
+test("a pause among the files of one row leaves it to be completed", async () => {
+  const files = Array.from({ length: 7 }, (_, name) => ({ path: `https://a.test/${name}.mp4` }));
+  const row = { ...file(1), json_data: JSON.stringify({ files }) };
+  request.mockResolvedValue({ error_code: 0, data: { content_generic: [row] } });
+  transfers.mockImplementationOnce(async () => pauseDownload(PAUSE, record().id));
+  await prepareContent(subject(71));
+  await rest();
+  await vi.waitFor(() => expect(database.selectValue("SELECT count(*) FROM files")).toBe(6));
+  expect(database.selectValue("SELECT is_ready FROM content_generic")).toBe(0);
+});
+
 test("a download that gets stuck starts again after 40 seconds", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   request.mockRejectedValueOnce(new RequestFailure());
@@ -207,4 +218,15 @@ test("of two unfinished downloads the one that is meant is cancelled", async () 
   engine.run.downloadId = 1;
   await cancelDownload(CANCEL, 2, true);
   expect(get(downloadsStore)).toEqual([unfinished(1)]);
+  const kept = String(database.selectValue("SELECT json_data FROM local_store"));
+  expect(JSON.parse(kept)).toEqual([unfinished(1)]);
+});
+
+test("a course that arrives after its cancellation is not stored", async () => {
+  request.mockImplementationOnce(async () => {
+    await cancelDownload(CANCEL, record().id);
+    return course(1);
+  });
+  await prepareContent(subject(71));
+  expect(database.selectValues("SELECT id FROM content_generic")).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
+import { host, useHost } from "../../core/host/host";
 import { API_SERVICE } from "../../core/server/service";
 import { downloadsStore, setUserStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
@@ -53,4 +54,12 @@ test.each([
   );
   await syncContentService();
   expect(request.mock.lastCall![0].params).toMatchObject({ cms_course_ids: "71", ...asked });
+});
+
+test("results that were sent before the app ended count all the same", async () => {
+  useHost({ ...host, followsConnection: true });
+  setUserStore({ user_id: 1, active_role: "learner" });
+  await dbConn.write("INSERT INTO users_content_attempts (user_id, is_synced) VALUES (1, 1);");
+  await syncContentService();
+  expect(request.mock.calls.map(([{ api }]) => api)).toContain("user/syncup/process");
 });
