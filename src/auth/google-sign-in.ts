@@ -87,13 +87,13 @@ function takeReturn(): boolean {
   }
   const state = session.getItem(STATE);
   if (GOOGLE.clientId && (!state || said.get("state") !== state)) return false;
-  local.setItem(RETURN, JSON.stringify(Object.fromEntries(said)));
+  session.setItem(RETURN, JSON.stringify(Object.fromEntries(said)));
   return true;
 }
 
 /** Who has signed in on Google's page; nothing for somebody it doesn't know, or when it is silent. */
 async function askGoogle() {
-  const { access_token: token } = JSON.parse(local.getItem(RETURN) ?? "{}");
+  const { access_token: token } = JSON.parse(session.getItem(RETURN) ?? "{}");
   if (!token) return;
   try {
     const reply = await fetch(GOOGLE.userInformation, {

@@ -11,6 +11,7 @@ import { showToast } from "../core/toast";
 import { digestOf } from "../core/values/digest";
 import { deviceData } from "../offline/device-data";
 import { completeSignIn, roads } from "./complete-sign-in";
+import { refusalOf } from "./hand-over";
 
 /** The text key of what a refused sign-in is told. */
 export function messageFor(error_code: number, isConnected: boolean): string {
@@ -54,6 +55,8 @@ export async function signInWithPassword(email: string, password: string): Promi
     return false;
   }
   // It may have been changed elsewhere since the device got its data.
-  deviceData.keepPassword(reply.data.user_id, digestOf(password)).catch(console.error);
+  if (!refusalOf(reply.data)) {
+    deviceData.keepPassword(reply.data.user_id, digestOf(password)).catch(console.error);
+  }
   return completeSignIn(reply, roads.password, { typed: { email, password } });
 }

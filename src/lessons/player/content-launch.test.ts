@@ -41,38 +41,43 @@ type Case = [name: string, row: ModuleRecord, address: string, isAssignmentMode?
 
 // Content players read the parameters, and some of them rely on the order.
 test.each<Case>([
-  ["a quiz", { content_type: "mcq" }, `URL${LESSON}`],
+  ["a quiz", { content_type: "mcq" }, `/URL${LESSON}`],
   [
     "a practice assessment",
     { content_type: "Assessment", module_alias: "Practice" },
-    `URL${LESSON}&language=dari&alias=practice`,
+    `/URL${LESSON}&language=dari&alias=practice`,
   ],
-  ["a package", { content_type: "html_zip" }, `URL${LESSON}`],
-  ["a video", { content_type: "video" }, "URL"],
-  ["a link", { content_type: "link" }, "URL"],
+  ["a package", { content_type: "html_zip" }, `/URL${LESSON}`],
+  ["a video", { content_type: "video" }, "/URL"],
+  ["a link", { content_type: "link" }, "/URL"],
   [
     "an e-book, which has an address of its own",
-    { content_type: "e_book", launch_url: "BOOK?a=1" },
-    "BOOK?a=1&isLmsPlayer=1&user_id=7&auth_token=TOKEN",
+    { content_type: "e_book", launch_url: "/BOOK?a=1" },
+    "/BOOK?a=1&isLmsPlayer=1&user_id=7&auth_token=TOKEN",
   ],
   [
     "a game of the partner site",
-    { content_type: "game", direct_url: "https://g.example/sumo-mochi?x=1" },
-    `https://g.example/sumo-mochi?x=1${CALLBACK}&sessionid=TOKEN${ENDPOINT}`,
+    { content_type: "game", direct_url: "https://games.halvex.example/sumo-mochi?x=1" },
+    `https://games.halvex.example/sumo-mochi?x=1${CALLBACK}&sessionid=TOKEN${ENDPOINT}`,
   ],
-  ["any other game", { content_type: "game", direct_url: "https://g.example/" }, "URL"],
-  ["an assigned quiz", { content_type: "mcq", cms_content_id: 3 }, `URL${COLORS}${REPORT}`, true],
+  [
+    "an e-book of somebody who wants to know the token",
+    { content_type: "e_book", launch_url: "books.example/1?a=1" },
+    "books.example/1?a=1&isLmsPlayer=1&user_id=7&auth_token=",
+  ],
+  ["any other game", { content_type: "game", direct_url: "https://g.example/" }, "/URL"],
+  ["an assigned quiz", { content_type: "mcq", cms_content_id: 3 }, `/URL${COLORS}${REPORT}`, true],
   [
     "an assigned article without content id",
     { content_type: "article", cms_content_id: 0 },
-    `URL&isLmsPlayer=1${REPORT}`,
+    `/URL&isLmsPlayer=1${REPORT}`,
     true,
   ],
-  ["an assigned package without content id", { content_type: "zip" }, `URL${REPORT}`, true],
-  ["an assigned document of the content service", { content_type: "document" }, "URL", true],
+  ["an assigned package without content id", { content_type: "zip" }, `/URL${REPORT}`, true],
+  ["an assigned document of the content service", { content_type: "document" }, "/URL", true],
 ])("%s is launched with what its player reads", (_name, row, address, isAssignmentMode) => {
   const options = { isAssignmentMode, callbackData: { ClassID: 5 } };
-  expect(buildContentLaunchUrl(row, "URL", options)).toBe(address);
+  expect(buildContentLaunchUrl(row, "/URL", options)).toBe(address);
 });
 
 test.each([

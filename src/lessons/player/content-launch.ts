@@ -16,7 +16,13 @@ import { gateway } from "../../core/server/gateway-state";
 import { getLang, LanguageStore } from "../../core/language";
 import { getThemeColors } from "../../core/content/local-content";
 import type { Id, ModuleRecord } from "../../core/records";
-import { isDesktop, isMobileApp } from "../../core/settings";
+import {
+  CONTENT_HOST,
+  isDesktop,
+  isMobileApp,
+  MAKER_DOMAINS,
+  PARTNER_GAMES_HOST,
+} from "../../core/settings";
 import { userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
@@ -63,6 +69,19 @@ export const isTrackableModule = ({ content_type, content_sub_type }: ModuleReco
   TrackableModuleTypes.includes(content_type.toLowerCase()) ||
   content_sub_type?.toLowerCase() === "game";
 
+/**
+ * The token for a player at this address. Whoever makes an assignment or a game also stores where it
+ * lies: nobody but the content service and the partner's games may know who is signed in.
+ */
+export function tokenFor(address = ""): string {
+  // As it will be opened: without "https://" it would look like a place of the program.
+  const { origin: place, hostname } = new URL(openableAddress(address) || "about:blank");
+  const isKnown =
+    [origin(), new URL(CONTENT_HOST, origin()).origin].includes(place) ||
+    [PARTNER_GAMES_HOST, ...MAKER_DOMAINS].some((name) => `.${hostname}`.endsWith(`.${name}`));
+  return (isKnown && get(userStore)?.auth_token) || "";
+}
+
 /** The institution's colours, without the "#" that would cut an address off. */
 function themeColors(): string {
   const colors = get(configStore)?.config?.[0] ?? DEFAULT_THEME_COLOR_CONSTANT;
@@ -84,11 +103,12 @@ const THEME = "theme=Halvex";
 /** The parameters that content players read, in the order in which they are sent. */
 function playerParameters(
   row: ModuleRecord,
+  address: string,
   { isAssignmentMode, callbackData = {} }: LaunchOptions,
 ): string[] {
   if (row.direct_url || ["video", "document"].includes(row.content_type)) return [];
 
-  const report = reportParameters(callbackData);
+  const report = reportParameters(callbackData, address);
   if (!isAssignmentMode) {
     const edition = isVaroInstance();
     const tenant = edition && edition.isVaro ? "merix" : "";
@@ -107,9 +127,9 @@ function endpointParameter(): string {
   return `endpoint_url=${encodeURIComponent(endpoint)}`;
 }
 
-const reportParameters = (callbackData: CallbackData) => [
+const reportParameters = (callbackData: CallbackData, address: string) => [
   callbackParameter(callbackData),
-  `auth_token=${get(userStore)?.auth_token ?? ""}`,
+  `auth_token=${tokenFor(address)}`,
   endpointParameter(),
 ];
 
@@ -138,27 +158,28 @@ export function buildContentLaunchUrl(
     return localAssessmentMode(row);
   }
 
-  const parameters = playerParameters(row, options);
+  const parameters = playerParameters(row, contentURL, options);
   if (isAssessment) {
     const language = get(LanguageStore)?.currentSystemLanguage || "english";
     const alias = row.module_alias?.toLowerCase() === "practice" ? "practice" : "";
     return join(contentURL, [...parameters, `language=${language}`, `alias=${alias}`]);
   }
 
-  const { auth_token, user_id } = get(userStore) ?? {};
+  const { user_id } = get(userStore) ?? {};
   switch (content_type) {
     case "game":
       if (!EnumGamesWithDirectUrls.some((part) => direct_url?.includes(part))) break;
       return join(direct_url!, [
         callbackParameter(options.callbackData ?? {}),
-        `sessionid=${auth_token ?? ""}`,
+        `sessionid=${tokenFor(direct_url)}`,
         endpointParameter(),
       ]);
     case "e_book":
-      return (row.launch_url = join(row.launch_url || row.AbsoluteContentURL || "", [
+      row.launch_url ||= row.AbsoluteContentURL || "";
+      return (row.launch_url = join(row.launch_url, [
         "isLmsPlayer=1",
         `user_id=${user_id ?? ""}`,
-        `auth_token=${auth_token ?? ""}`,
+        `auth_token=${tokenFor(row.launch_url)}`,
       ]));
     case "link":
       return contentURL;

@@ -52,6 +52,9 @@ export type SchoolStructure = {
 
 /** What the server's rows do not say of themselves. */
 const additions: Partial<Record<Table, (row: StoredRow) => StoredRow>> = {
+  // A class can read what its device keeps, and a digest opens a session on the internet, too.
+  users: ({ active_role }) =>
+    Object.hasOwn(host.refusals, String(active_role).toLowerCase()) ? { pwd: "" } : {},
   // A row of this device's own may have had the same id.
   users_lessons: () => ({ is_local_entry: 0 }),
   users_content: () => ({ is_local_entry: 0 }),
