@@ -23,6 +23,17 @@ export function dailyStart() {
       base = config.base;
       isWebApp = config.env.VITE_HOST === "web";
     },
+    // More than half of these files runs at the start. Told so in the first line, a browser compiles them
+    // while they still arrive; otherwise the page stands still at the first call of every function.
+    generateBundle: {
+      order: "post",
+      handler(_, bundle) {
+        for (const file of Object.values(bundle)) {
+          if (!file.isEntry && file.name !== "home") continue;
+          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+        }
+      },
+    },
     transformIndexHtml: {
       order: "post",
       handler(_, { bundle }) {
