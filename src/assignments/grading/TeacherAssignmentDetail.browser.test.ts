@@ -264,6 +264,15 @@ test("what the school has not heard of outlives the page, unless others have mar
   expect(get(gradingDrafts)).toEqual({ "2 5 7": { comment: "See you" } });
 });
 
+test("a remark on returned work that found no line goes out when the work is opened again", async () => {
+  gradingDrafts.set({ "2 5 7": { remark: "Very good" } });
+  await open(student(7, "Zarmina", COMPLETED, { earned_score: 8 }));
+  const posts = [await server.next("assignment/posts"), await server.next("assignment/posts")];
+  for (const { reply } of posts) await reply([remark(7, "Good")]);
+  const { params } = await server.next("assignment/post/update");
+  expect(params).toMatchObject({ post_id: 70, text: "Very good" });
+});
+
 test("marks that were corrected outlive the page, also where the first ones arrived", async () => {
   const { unmount } = await open(student(7, "Zarmina", SUBMITTED));
   for (const marks of ["5", "8"]) {

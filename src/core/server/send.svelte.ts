@@ -81,7 +81,7 @@ async function carryOut<Name extends OperationName>(
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
-    if (isRefusal(reply.error_code)) {
+    if (isRefusal(reply)) {
       showToast(refusal(reply));
       return;
     }
