@@ -17,6 +17,8 @@ class Draft {
   sending = $state(0);
   /** The draft itself is: until then nobody can send what is left of it. */
   isSending = $state(false);
+  /** Set by the page that is open, which may not be the one that has sent it. */
+  onarrival?: (is_submission: 0 | 1) => void;
 
   readonly #all = fromStore(assignmentDrafts);
 

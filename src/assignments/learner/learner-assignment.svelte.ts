@@ -30,7 +30,16 @@ export class LearnerAssignment {
 
   constructor(readonly id: Id) {
     this.draft = draftFor(id);
+    this.draft.onarrival = (is_submission) => this.#showPost(is_submission);
     this.thread = new AssignmentThread(id, (posts) => this.draft.compare(posts));
+  }
+
+  #showPost(is_submission: 0 | 1): void {
+    const { record } = this;
+    if (!record) return;
+    if (!is_submission) return void this.thread.refresh(record.author_id);
+    this.details.value = [{ ...record, assignment_status: EnumAssignmentStatus.SUBMITTED }];
+    void this.details.refresh();
   }
 
   /** Hands in all that is typed and attached, or asks what is typed. */
@@ -51,10 +60,7 @@ export class LearnerAssignment {
     draft.isSending = false;
     if (!isThere) return;
     draft.settle();
-    if (!is_submission) return this.thread.refresh(author_id);
-
-    this.details.value = [{ ...record, assignment_status: EnumAssignmentStatus.SUBMITTED }];
-    showToast(getLang("assignment_submission_success"), true);
-    await this.details.refresh();
+    if (is_submission) showToast(getLang("assignment_submission_success"), true);
+    draft.onarrival?.(is_submission);
   }
 }
