@@ -3,9 +3,11 @@ import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { build, defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { dailyStart } from "./scripts/daily-start.js";
+import { firstTexts } from "./scripts/first-texts.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
 import { lastingFiles } from "./scripts/lasting-files.js";
+import { LanguageEnum } from "./src/core/language-list";
 
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
@@ -66,7 +68,8 @@ export default defineConfig(async () => {
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),
-      dailyStart(),
+      dailyStart(LanguageEnum),
+      firstTexts(),
       lastingFiles(),
       reopenSchool,
       certificatePage,
@@ -85,10 +88,6 @@ export default defineConfig(async () => {
               { name: "start", tags: ["$initial"], priority: 1 },
               { name: "pages", test: /[\\/](learner|teacher)-pages\.ts$/, priority: 1 },
               { name: "home", test: /[\\/](Learner|Teacher)(Main|Dashboard)\.svelte$/ },
-              {
-                debugName: "texts",
-                name: (id) => /texts[\\/](?:supplement\.)?(en|pu|da)\.ts$/.exec(id)?.[1] ?? null,
-              },
             ],
           },
         },

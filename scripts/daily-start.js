@@ -13,7 +13,7 @@ function askForHome(files, texts) {
  * Learners and teachers open their home every day. Its files and the texts in their language are asked
  * for together with the program, which finds them in the browser's store. An app has its files beside it.
  */
-export function dailyStart() {
+export function dailyStart(languages) {
   let base = "/";
   let isWebApp = true;
   return {
@@ -41,7 +41,7 @@ export function dailyStart() {
         const chunk = (name) => Object.values(bundle).find((file) => file.name === name);
         const home = chunk("home");
         const files = [home.fileName, ...home.viteMetadata.importedCss, chunk("pages").fileName];
-        const texts = ["en", "pu", "da"].map((name) => chunk(name).fileName);
+        const texts = languages.map(({ key }) => chunk(key).fileName);
         const list = (names) => JSON.stringify(names.map((name) => base + name));
         const children = `(${askForHome})(${list(files)}, ${list(texts)})`;
         return [{ tag: "script", children, injectTo: "head-prepend" }];

@@ -9,7 +9,7 @@ import {
 } from "../core/editions";
 import { isLearning, MigrationTypeE, worksInEnglish } from "../core/enums";
 import { gateway } from "../core/server/gateway-state";
-import { getLang, workInEnglish } from "../core/language";
+import { getLang, type TextKey, workInEnglish } from "../core/language";
 import { local } from "../core/persist";
 import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
@@ -43,7 +43,7 @@ export type SignInOptions = {
 /** How one way into the program differs from the others in what follows the server's reply. */
 type Road = {
   /** The text key of the answer to a failed reply; without one the caller has spoken already. */
-  failure?: string;
+  failure?: TextKey;
   /** Codes above 0 are failures, too. */
   isStrict?: boolean;
   /** The server tells of a move that is still to be made. */

@@ -4,7 +4,7 @@ import { host } from "../core/host/host";
 import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
 import { isVaroInstance } from "../core/editions";
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
@@ -14,7 +14,7 @@ import { completeSignIn, roads } from "./complete-sign-in";
 import { refusalOf } from "./hand-over";
 
 /** The text key of what a refused sign-in is told. */
-export function messageFor(error_code: number, isConnected: boolean): string {
+export function messageFor(error_code: number, isConnected: boolean): TextKey {
   if (!isConnected) return "user_no_data_offline";
   return error_code === -10 ? "wrong_institute_selected_message" : "invalid_username_password";
 }

@@ -1,4 +1,4 @@
-import { getLang } from "../core/language";
+import { getLang, getLangOfComputedKey } from "../core/language";
 import type { ApiReply } from "../core/records";
 import { answerTo } from "../core/server/lost-line";
 import { showToast } from "../core/toast";
@@ -11,7 +11,7 @@ export const namesText = ({ error_code }: Refusal) => error_code === -2 || error
 
 /** The server's message in the user's language; one that is no text key stands as it is. */
 export const serverText: TextOf = ({ error_message }) =>
-  error_message ? (getLang(error_message) ?? error_message) : getLang("system_error");
+  error_message ? (getLangOfComputedKey(error_message) ?? error_message) : getLang("system_error");
 
 export const usualText: TextOf = (refusal) =>
   namesText(refusal) ? serverText(refusal) : getLang("system_error");

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { getUrlParams } from "./values/addresses";
 import { EnumRoles } from "./enums";
 import { gateway } from "./server/gateway-state";
-import { getLang } from "./language";
+import { getLangOfComputedKey } from "./language";
 import {
   EDITION_HOSTS,
   HALVEX_URLS,
@@ -81,7 +81,7 @@ export function IsCustomNomenclature(): 0 | 1 {
 
 export function findRoleAlias(role: string): string | undefined {
   const isRenamed = role === EnumRoles.LEARNER && IsCustomNomenclature();
-  return getLang(isRenamed ? EnumRoles.TEACHER : role);
+  return getLangOfComputedKey(isRenamed ? EnumRoles.TEACHER : role);
 }
 
 export function isAssignmentEnabled(): boolean {

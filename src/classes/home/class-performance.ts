@@ -1,6 +1,6 @@
 import type { AssignmentRow } from "../../assignments/assignment-list";
 import { isAssignmentEnabled } from "../../core/editions";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import type { Id } from "../../core/records";
 import { gateway } from "../../core/server/gateway-state";
 import { asPercent, type Figure, getPercentage } from "../../core/values/numbers";
@@ -147,7 +147,7 @@ export async function getClassLessons(
 const score = (value: Figure) => (Number(value) ? asPercent(value) : 0);
 
 /** `title` says at which end these are. */
-export const rankedColumns = (title: string): Column<RankedLearner>[] => [
+export const rankedColumns = (title: TextKey): Column<RankedLearner>[] => [
   { title, value: ({ full_name }) => full_name },
   { title: "lesson_avg_percent", value: ({ avg_accuracy }) => score(avg_accuracy) },
 ];
