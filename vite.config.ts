@@ -7,7 +7,6 @@ import { firstTexts } from "./scripts/first-texts.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
 import { lastingFiles } from "./scripts/lasting-files.js";
-import { LanguageEnum } from "./src/core/language-list";
 
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
@@ -68,7 +67,7 @@ export default defineConfig(async () => {
       svelte(),
       device.demoDevice(),
       sandbox.demoSchool(),
-      dailyStart(LanguageEnum),
+      dailyStart(),
       firstTexts(),
       lastingFiles(),
       reopenSchool,

@@ -1,3 +1,5 @@
+import { runnerImport } from "vite";
+
 /** Runs in the entry page, before the program has come. */
 function askForHome(files, texts) {
   try {
@@ -13,7 +15,7 @@ function askForHome(files, texts) {
  * Learners and teachers open their home every day. Its files and the texts in their language are asked
  * for together with the program, which finds them in the browser's store. An app has its files beside it.
  */
-export function dailyStart(languages) {
+export function dailyStart() {
   let base = "/";
   let isWebApp = true;
   return {
@@ -36,12 +38,13 @@ export function dailyStart(languages) {
     },
     transformIndexHtml: {
       order: "post",
-      handler(_, { bundle }) {
+      async handler(_, { bundle }) {
         if (!isWebApp) return;
+        const { module: languages } = await runnerImport("./src/core/language-list.ts");
         const chunk = (name) => Object.values(bundle).find((file) => file.name === name);
         const home = chunk("home");
         const files = [home.fileName, ...home.viteMetadata.importedCss, chunk("pages").fileName];
-        const texts = languages.map(({ key }) => chunk(key).fileName);
+        const texts = languages.LanguageEnum.map(({ key }) => chunk(key).fileName);
         const list = (names) => JSON.stringify(names.map((name) => base + name));
         const children = `(${askForHome})(${list(files)}, ${list(texts)})`;
         return [{ tag: "script", children, injectTo: "head-prepend" }];
