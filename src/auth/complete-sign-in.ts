@@ -8,7 +8,7 @@ import {
   isTourGuideAvailable,
 } from "../core/editions";
 import { isLearning, MigrationTypeE, worksInEnglish } from "../core/enums";
-import { gateway } from "../core/server/gateway-state";
+import { deviceAnswers } from "../core/server/offline";
 import { getLang, type TextKey, workInEnglish } from "../core/language";
 import { local } from "../core/persist";
 import type { ApiReply, Id, UserSession } from "../core/records";
@@ -130,8 +130,7 @@ export async function completeSignIn(
   options.onDone?.(user);
   if (worksInEnglish(user.active_role)) await workInEnglish();
   setUserStore(road.session(user, options));
-  const seesTours =
-    !gateway.offlineModeAllowed && isLearning(user.active_role) && isTourGuideAvailable();
+  const seesTours = !get(deviceAnswers) && isLearning(user.active_role) && isTourGuideAvailable();
   if (road.hasTours && seesTours) await getUserTourInfo();
   return (await road.leave(user, options)) === true;
 }

@@ -1,7 +1,8 @@
 import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
-import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
+import { checkInternet } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
 import { isVaroInstance } from "../core/editions";
 import { getLang, type TextKey } from "../core/language";
@@ -51,7 +52,7 @@ export async function signInWithPassword(email: string, password: string): Promi
   const reply = await requestSession(email, password);
   if (!reply) return false;
   if (reply.error_code < 0) {
-    showToast(getLang(messageFor(reply.error_code, checkInternetStatus())));
+    showToast(getLang(messageFor(reply.error_code, isConnected())));
     return false;
   }
   // It may have been changed elsewhere since the device got its data.

@@ -8,7 +8,7 @@ import {
   isZEPMobileApp,
 } from "../core/editions";
 import { EnumRoles, isLearning } from "../core/enums";
-import { gateway, usesDeviceData } from "../core/server/gateway-state";
+import { deviceAnswers, usesDeviceData } from "../core/server/offline";
 import { getLang, type TextKey } from "../core/language";
 import { Enum_Routs } from "../core/routes";
 import { isPatchingUtility, isQmApp } from "../core/settings";
@@ -205,7 +205,7 @@ export function withFeatures(
   isNomanClature: boolean,
 ): MenuItem[] {
   const isEnabled = isAssignmentEnabled();
-  const isOnline = !gateway.offlineModeAllowed;
+  const isOnline = !get(deviceAnswers);
   const isVisible = (entry: MenuItem) => {
     switch (entry.id) {
       case "assignments":
@@ -223,7 +223,7 @@ export function withFeatures(
 
 /** Whether a user may open the authoring site from the menu. */
 export function canAccessCms(isB2C = false, role = "", hasFullAccess = false): boolean {
-  if (!hasFullAccess || gateway.offlineModeAllowed) return false;
+  if (!hasFullAccess || get(deviceAnswers)) return false;
   const active = get(temporaryUserStore)?.active_role || role;
   return active === EnumRoles.CAMPUS_ADMIN || (active === EnumRoles.TEACHER && !isB2C);
 }
