@@ -56,7 +56,7 @@ export class AssignmentThread extends Loadable<[receiver_id: Id], AssignmentPost
 
   async delete({ id: post_id, receiver_id }: AssignmentPost): Promise<void> {
     const find = async () => !(await this.lookAgain(receiver_id)).some(({ id }) => id === post_id);
-    const manner = { done: "comment_deleted", find };
+    const manner = { done: "comment_deleted", find } as const;
     if (!(await send("delete_assignment_post", { post_id }, manner))) return;
     this.value = this.value?.filter(({ id }) => id !== post_id);
   }

@@ -6,7 +6,7 @@ import { isAssignmentEnabled } from "../core/editions";
 import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
 import { getPersistedFilter } from "../core/filters";
 import type { Id, LessonRecord } from "../core/records";
-import { gateway } from "../core/server/gateway-state";
+import { deviceAnswers } from "../core/server/offline";
 import { isMerix } from "../core/settings";
 import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
@@ -51,7 +51,7 @@ function recommendsTopics(): boolean {
 }
 
 export const givesLearnersAssignments = () =>
-  isAssignmentEnabled() && !isMerix && !gateway.offlineModeAllowed;
+  isAssignmentEnabled() && !isMerix && !get(deviceAnswers);
 
 /** Nothing after a failure. */
 export const loadRecommendations = headStart(async (): Promise<LessonRecord[] | undefined> => {

@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import type { TextKey } from "../../core/language";
 import type { Id } from "../../core/records";
 import type { Sent } from "../../core/server/api";
 import { lookUp } from "../../core/server/ask";
@@ -30,7 +31,7 @@ async function findAlike({ text, class_id, attachments }: NewPost): Promise<{ po
  * Writes into the discussion of a class; gives nothing when the post isn't there. `known` are all posts
  * that were there before, or nothing where the page doesn't have them.
  */
-export function writePost(post: NewPost, known: { post_id: Id }[] | undefined, done?: string) {
+export function writePost(post: NewPost, known: { post_id: Id }[] | undefined, done?: TextKey) {
   const isNew = ({ post_id }: { post_id: Id }) => !known?.some((one) => one.post_id === post_id);
   const find = async (sent: NewPost) => (await findAlike(sent)).find(isNew);
   return send("create_post", post, { done, ...(known ? { find } : { alike: findAlike }) });

@@ -58,14 +58,14 @@ const isEnrolled = async (code: string) =>
 
 export async function enroll(learner_class_code: string): Promise<boolean> {
   const find = () => isEnrolled(learner_class_code);
-  const manner = { done: "subject_successfully_enrolled", find };
+  const manner = { done: "subject_successfully_enrolled", find } as const;
   return Boolean(await send("enroll_class", { learner_class_code }, manner));
 }
 
 export async function unenroll(learner_class_code: string): Promise<boolean> {
   const grade = learnerGrade(get(userStore));
   const find = async () => !(await isEnrolled(learner_class_code));
-  const manner = { done: "subject_successfully_unenrolled", find };
+  const manner = { done: "subject_successfully_unenrolled", find } as const;
   const fields = { learner_class_code, ...(grade && { grade }) };
   return Boolean(await send("unenroll_class", fields, manner));
 }
