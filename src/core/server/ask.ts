@@ -25,7 +25,7 @@ export async function askForReply<Name extends OperationName>(
   try {
     const reply = await callWebAPI(name, ...sent);
     const { isRefusal, isMute }: ApiOperation = apis[name];
-    if (!isRefusal(reply)) return reply;
+    if (!isRefusal(reply.error_code, reply.data)) return reply;
     if (!isMute && !sent[0]?.isMute) showToast(usualText(reply));
   } catch (failure) {
     // Of what got no reply the service has told.
@@ -65,7 +65,8 @@ export async function lookUp<Name extends OperationName>(
 ): Promise<Given<Name>> {
   const reply = await callWebAPI<OperationName>(name, { ...fields, isMute: true });
   const { isRefusal }: ApiOperation = apis[name];
-  if (isRefusal(reply)) throw new Error(`${name} was refused with ${reply.error_code}.`);
+  if (isRefusal(reply.error_code, reply.data))
+    throw new Error(`${name} was refused with ${reply.error_code}.`);
   return (reply.data ?? {}) as Given<Name>;
 }
 

@@ -23,7 +23,7 @@ export async function attempt<Name extends OperationName>(
   const reply = await call.catch((failure) => console.warn(name, failure));
   if (!reply) return { isLost: true };
   const { isRefusal }: ApiOperation = apis[name];
-  if (!isRefusal(reply)) return { reply, isLost: false };
+  if (!isRefusal(reply.error_code, reply.data)) return { reply, isLost: false };
   showToast(usualText(reply));
   return { isLost: false };
 }

@@ -1,5 +1,3 @@
-import type { ApiReply } from "../records";
-
 /**
  * Every request that the program makes to its two back ends, by name: the path, the fields that
  * the caller must give, and what differs from an ordinary request.
@@ -21,7 +19,7 @@ export type ApiOperation = {
   /** Its failure opens the error panel. */
   isImportant: boolean;
   /** Whether a reply says that the server did not do it, or has nothing to give. */
-  isRefusal: (reply: Pick<ApiReply, "error_code" | "data">) => boolean;
+  isRefusal: (error_code: number, data?: unknown) => boolean;
   uploadProgressRequired: boolean;
   /** Added to the header set of this operation alone. */
   header?: { Content_Type?: string; responseType?: "blob" };
@@ -37,7 +35,7 @@ const ORDINARY = {
   isCms: false,
   isMute: false,
   isImportant: true,
-  isRefusal: ({ error_code }: Pick<ApiReply, "error_code">): boolean => error_code < 0,
+  isRefusal: (error_code: number): boolean => error_code < 0,
   uploadProgressRequired: false,
 } as const;
 
@@ -75,13 +73,13 @@ const SAVE: Difference = { ...LOADER, ...FORM };
 const UTF_8: Difference = { header: { Content_Type: "application/json; charset=utf-8" } };
 /** Refuse with codes above 0; one below may come with figures all the same. */
 const ABOVE: Difference = {
-  isRefusal: ({ error_code, data }) => error_code > 0 || (error_code < 0 && !data),
+  isRefusal: (error_code, data) => error_code > 0 || (error_code < 0 && !data),
 };
 /** Refuse with any code but 0. */
-const STRICT: Difference = { isRefusal: ({ error_code }) => error_code !== 0 };
+const STRICT: Difference = { isRefusal: (error_code) => error_code !== 0 };
 /** Their `result` is 0 where nothing was deleted. */
 const COUNTED: Difference = {
-  isRefusal: ({ error_code, data }) =>
+  isRefusal: (error_code, data) =>
     error_code < 0 || (data as { result?: unknown } | null)?.result === 0,
 };
 const SCHOOL_REPORT: Difference = { ...UTF_8, ...ABOVE };

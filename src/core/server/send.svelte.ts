@@ -81,7 +81,7 @@ async function carryOut<Name extends OperationName>(
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
-    if (isRefusal(reply)) {
+    if (isRefusal(reply.error_code, reply.data)) {
       showToast(refusal(reply));
       return;
     }
