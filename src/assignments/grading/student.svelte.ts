@@ -249,9 +249,11 @@ export class AssignmentStudent {
     const { thread } = this;
     if (!thread.value || thread.hasFailed || this.#isRemarkLost) {
       const posts = await thread.lookAgain(this.row.user_id).catch(console.warn);
-      // Nobody knows whether there is a remark already.
-      if (!posts) this.isWaiting = true;
-      if (!posts) return;
+      if (!posts) {
+        // Nobody knows whether there is a remark already.
+        this.isWaiting = true;
+        return;
+      }
     }
     const remark = this.#remark;
     const fields = {
