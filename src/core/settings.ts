@@ -78,6 +78,12 @@ function hosts(configured: string | undefined, standard: string[]): string[] {
 export const MAKER_SITE: string = variables.VITE_MAKER_SITE ?? "https://www.quillmoor.example/";
 export const MAKER_DOMAINS = hosts(variables.VITE_MAKER_DOMAINS, ["quillmoor.example"]);
 
+/**
+ * Further hosts whose players may know who is signed in. The content service, the maker's own hosts
+ * and the games of the partner site need no mention.
+ */
+export const PLAYER_HOSTS = hosts(variables.VITE_PLAYER_HOSTS, []);
+
 /** To whom visitors write, and where the Android app is kept. */
 export const CONTACTS = {
   makerPrivacy: "privacy@quillmoor.example",
