@@ -84,6 +84,12 @@ export const MAKER_DOMAINS = hosts(variables.VITE_MAKER_DOMAINS, ["quillmoor.exa
  */
 export const PLAYER_HOSTS = hosts(variables.VITE_PLAYER_HOSTS, []);
 
+/**
+ * Hosts on which documents and pictures lie, such as what people hand in: the program reads them there
+ * to save them and to draw reports. They learn nothing about anybody.
+ */
+export const FILE_HOSTS = hosts(variables.VITE_FILE_HOSTS, []);
+
 /** To whom visitors write, and where the Android app is kept. */
 export const CONTACTS = {
   makerPrivacy: "privacy@quillmoor.example",
