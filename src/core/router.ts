@@ -43,7 +43,8 @@ export function navigate(
 ): void {
   // A second click on the same link is no further step to go back.
   const isHere = new URL(to, document.baseURI).href === location.href;
-  if (replace || isHere) history.replaceState(state, "", to);
+  if (isHere) history.replaceState(history.state, "", to);
+  else if (replace) history.replaceState(state, "", to);
   else history.pushState(state, "", to);
   update();
   if (!replace) scrollTo(0, 0);
