@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { runnerImport } from "vite";
 
@@ -87,7 +87,8 @@ async function headersOf(folder, env) {
   const { module: players } = await load("./src/lessons/player/video-players.ts");
   const policy = programPolicy(settings, players.PLAYER_SCRIPTS);
 
-  const read = (file) => readFileSync(join(folder, file), "utf8");
+  // Browsers take the digest of a script whose lines end in this way.
+  const read = (file) => readFileSync(join(folder, file), "utf8").replaceAll("\r\n", "\n");
   const start = read("index.html");
   const { EMBEDDING_SITE } = settings;
   const site = EMBEDDING_SITE && originOf(EMBEDDING_SITE);
@@ -113,6 +114,7 @@ async function headersOf(folder, env) {
  */
 export function pageHeaders() {
   let config;
+  const isMeant = () => config.env.VITE_HOST !== "desktop";
   return {
     name: "page-headers",
     configResolved: (resolved) => void (config = resolved),
@@ -121,17 +123,17 @@ export function pageHeaders() {
       sequential: true,
       async handler() {
         const { build, env } = config;
-        if (config.command !== "build" || env.VITE_HOST === "desktop") return;
+        if (config.command !== "build" || !isMeant()) return;
         const headers = await headersOf(build.outDir, env);
         writeFileSync(join(build.outDir, FILE), JSON.stringify(headers, null, 2));
       },
     },
     configurePreviewServer({ middlewares }) {
-      const file = join(config.build.outDir, FILE);
-      const headers = existsSync(file) ? JSON.parse(readFileSync(file, "utf8")) : {};
+      if (!isMeant()) return;
+      const headers = JSON.parse(readFileSync(join(config.build.outDir, FILE), "utf8"));
       middlewares.use((request, response, next) => {
         const { pathname } = new URL(request.url, OWN);
-        response.setHeaders(new Map(Object.entries(headers[pathname] ?? headers["*"] ?? {})));
+        response.setHeaders(new Map(Object.entries(headers[pathname] ?? headers["*"])));
         next();
       });
     },

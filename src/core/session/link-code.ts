@@ -3,8 +3,8 @@ import { navigate } from "../router";
 const NAME = "change_code";
 
 /**
- * What an e-mailed link proves whose it is with. It sets passwords, so it must not stay in the
- * address, which every request tells: it is kept for this step of the history, also over a reload.
+ * Whoever has the code of an e-mailed link can set a password. So it leaves the address, which requests
+ * tell to others, and the history keeps it with this page, also over a reload.
  */
 export function hideLinkCode(): void {
   const address = new URL(location.href);
