@@ -36,6 +36,14 @@ async function edit(page: Page, campus: string) {
   await page.getByRole("button", { name: `Edit ${campus}` }).click();
 }
 
+/** As another administrator of the school. */
+async function describeNadia(page: Page) {
+  await edit(page, "Bagh-e-Bala");
+  await button("Add")(page).click();
+  await type(page, { Username: "nadia", Email: "nadia@school.test", Password: "nadia-2026" });
+  await type(page, { "Full Name": "Nadia Amin" });
+}
+
 const users = { person: "campusadmin", address: "/campus-admin/users" };
 const classes = { person: "campusadmin", address: "/campus-admin/classes" };
 const ownCampuses = { person: "schooladmin", address: "/school-admin/campuses" };
@@ -197,12 +205,7 @@ testDeeds({
   },
   "an administrator is added": {
     ...campuses,
-    async fill(page) {
-      await edit(page, "Bagh-e-Bala");
-      await button("Add")(page).click();
-      await type(page, { Username: "nadia", Email: "nadia@school.test", Password: "nadia-2026" });
-      await type(page, { "Full Name": "Nadia Amin" });
-    },
+    fill: describeNadia,
     button: button("Save Changes"),
     path: "superadmin/user/add",
     done: text("Admin Added Successfully"),
@@ -210,10 +213,7 @@ testDeeds({
   "an administrator is deleted": {
     ...campuses,
     async fill(page) {
-      await edit(page, "Bagh-e-Bala");
-      await button("Add")(page).click();
-      await type(page, { Username: "nadia", Email: "nadia@school.test", Password: "nadia-2026" });
-      await type(page, { "Full Name": "Nadia Amin" });
+      await describeNadia(page);
       await button("Save Changes")(page).click();
     },
     button: button("Delete Laila Karimi"),

@@ -1,5 +1,5 @@
 import type { Id } from "../../core/records";
-import { callWebAPI, isDone } from "../../core/server/api";
+import { callWebAPI } from "../../core/server/api";
 import { askForReply } from "../../core/server/ask";
 import type { Switch } from "../../core/tenant";
 import { getdefaultRepo } from "../../tenants/apply-tenant";
@@ -55,7 +55,8 @@ export async function loadContentInstitution(
     const fields = { institution_id, institution_name, is_qm_repository: 0, role_type: 0 } as const;
     // Nobody has pressed anything.
     const call = callWebAPI("add_cms_institution", { ...fields, default_repo });
-    if (!(await isDone(call))) return;
+    const added = await call.catch(console.warn);
+    if (added?.error_code !== 0) return;
     return loadContentInstitution(institution_id, institution_name, true);
   }
   if (!reply?.data || reply.error_code === -1) return;
