@@ -55,9 +55,10 @@ const look =
     lookUp("get_user", {
       institution_id: String(institution_id),
       class_code: "",
-      email: email ?? "",
+      // One of them, as in the list's own search.
       username: username ?? "",
-      full_name: full_name ?? "",
+      email: (!username && email) || "",
+      full_name: (!username && !email && full_name) || "",
       grade: "",
       subject: "",
       page,
