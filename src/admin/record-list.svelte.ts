@@ -1,6 +1,6 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
 import { getLang } from "../core/language";
-import { checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
 import { showToast } from "../core/toast";
 import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
@@ -66,7 +66,7 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
       (found) => Object.assign(this, found),
     );
     // The list that stays doesn't tell it.
-    const isUntold = this.hasFailed && this.isThere && !checkInternetStatus();
+    const isUntold = this.hasFailed && this.isThere && !isConnected();
     if (isUntold) showToast(getLang("unable_to_connect"));
   }
 

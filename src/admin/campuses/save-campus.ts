@@ -59,7 +59,7 @@ async function changeContent(ask: Ask, changes: Partial<ContentInstitution>): Pr
   }
   const changed = { ...content, ...changes };
   if (JSON.stringify(changed) === JSON.stringify(content)) return true;
-  const manner = { done: "cms_institute_updated_msg", refusal: serverWords };
+  const manner = { done: "cms_institute_updated_msg", refusal: serverWords } as const;
   return Boolean(await send("update_cms_institution", changed, manner));
 }
 
