@@ -19,6 +19,7 @@ export default {
   search_country: "کشور را جستجو کنید...",
   select_date: "انتخاب تاریخ",
   select_frequency: "انتخاب تکرار",
+  verification_code: "کود تأیید",
 
   // Content types
   article: "مقاله",

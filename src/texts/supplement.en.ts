@@ -19,6 +19,7 @@ const supplement = {
   search_country: "Search a country...",
   select_date: "Select Date",
   select_frequency: "Select Frequency",
+  verification_code: "Verification code",
 
   // Content types
   article: "Article",

@@ -19,6 +19,8 @@ export default {
   search_country: "هېواد ولټوئ...",
   select_date: "نېټه وټاکئ",
   select_frequency: "تکرار وټاکئ",
+  verification_code: "د تایید کوډ",
+  country_code: "د هېواد کوډ",
 
   // Content types
   article: "مقاله",
