@@ -1,15 +1,16 @@
 import dayjs from "dayjs";
 import { EnumAssignmentType } from "../../core/enums";
+import type { TextKey } from "../../core/language";
 import type { AssignmentForm } from "./assignment-form.svelte";
 import { momentOf } from "../date-texts";
 
 /** While a teacher writes, the minute that was picked goes by. */
 const LATENESS = 2;
 
-type Fault = [field: string, isThere: (form: AssignmentForm) => boolean];
+type Faults = Partial<Record<TextKey, [field: string, isThere: (form: AssignmentForm) => boolean]>>;
 
 /** Keys of what may be wrong with a form, in the order in which it is told. */
-const FAULTS: Record<string, Fault> = {
+const FAULTS: Faults = {
   assignment_title_missing: ["assignment_title", (form) => !form.assignment_title],
   assignment_total_marks_missing: [
     "totalMarks",
@@ -37,7 +38,7 @@ const FAULTS: Record<string, Fault> = {
 };
 
 /** The same for what a new assignment alone is asked. */
-const FAULTS_OF_NEW: Record<string, Fault> = {
+const FAULTS_OF_NEW: Faults = {
   auto_grade_module_cannot_be_attached: [
     "",
     (form) => form.is_rubric && form.assignmentType === EnumAssignmentType.AUTO_GRADED,
@@ -51,8 +52,8 @@ const FAULTS_OF_NEW: Record<string, Fault> = {
   ],
 };
 
-const firstOf = (faults: Record<string, Fault>, form: AssignmentForm) =>
-  Object.keys(faults).find((key) => faults[key][1](form));
+const firstOf = (faults: Faults, form: AssignmentForm) =>
+  (Object.keys(faults) as TextKey[]).find((key) => faults[key]?.[1](form));
 
 /** The first fault; nothing when the form can be sent. */
 export const validateAssignmentForm = (form: AssignmentForm) => firstOf(FAULTS, form);
@@ -61,7 +62,7 @@ export const validateNewAssignment = (form: AssignmentForm) =>
   validateAssignmentForm(form) ?? firstOf(FAULTS_OF_NEW, form);
 
 /** The field that a fault is about, until it is right. */
-export function wrongField(form: AssignmentForm, fault: string): string | undefined {
-  const [field, isThere] = FAULTS[fault] ?? FAULTS_OF_NEW[fault];
+export function wrongField(form: AssignmentForm, fault: TextKey): string | undefined {
+  const [field, isThere] = (FAULTS[fault] ?? FAULTS_OF_NEW[fault])!;
   return isThere(form) ? field : undefined;
 }
