@@ -640,6 +640,7 @@ export default {
   first_name: "نام",
   first_name_required: "نام ضروری است",
   get_verification_code: "دریافت کود تأیید",
+  verification_code: "کود تأیید",
   get_verification_link: "دریافت لینک تأیید",
   googleSignupText: "یک قدم دیگر: معلومات خود را تأیید کنید",
   last_name: "تخلص",

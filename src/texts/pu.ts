@@ -636,6 +636,8 @@ export default {
   first_name: "نوم",
   first_name_required: "نوم اړین دی",
   get_verification_code: "د تایید کوډ ترلاسه کول",
+  verification_code: "د تایید کوډ",
+  country_code: "د هېواد کوډ",
   get_verification_link: "د تایید لینک ترلاسه کول",
   googleSignupText: "یو ګام پاتې دی، خپل معلومات تایید کړئ",
   last_name: "تخلص",
