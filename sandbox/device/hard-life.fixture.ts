@@ -131,10 +131,10 @@ export async function hardLife(seed: number, user_id: number) {
         const token = headers.Authorization?.replace("Bearer ", "") ?? "";
         const path = url.replace("/api/", "");
         const question = { params: JSON.parse(body!), origin: ORIGIN, token };
+        if (happens("refusal", 0.04)) return { error_code: -1, data: {} };
         const { status, reply } = await answer(school, path, question);
         if (happens("lost reply", 0.02)) throw fail();
         if (happens("reply in part", 0.02)) return JSON.stringify(reply).slice(0, 40);
-        if (happens("refusal", 0.04)) return { error_code: -1, data: {} };
         if (status !== 200) throw fail(status);
         return JSON.parse(JSON.stringify(reply));
       });

@@ -158,7 +158,14 @@ test.each([1, 2])(
     // Meanwhile there are newer players.
     database.exec("UPDATE players SET version = ''");
     mood.isCalm = false;
-    for (let run = 0; run < RUNS; run++) await liveThrough(life, deeds);
+    for (let run = 0; run < RUNS; run++) {
+      await liveThrough(life, deeds);
+      // What the school doesn't count yet is still here.
+      const { all, waiting } = sentResults(school);
+      const here = database.selectValues("SELECT sync_guid FROM users_content_attempts");
+      const known = [...all.keys()].filter((guid) => !waiting.has(guid)).concat(here as string[]);
+      expect(known).toEqual(expect.arrayContaining(made.map((_, n) => `result ${n}`)));
+    }
     mood.isCalm = true;
     const program = await liveThrough(life, deeds, 20);
 
