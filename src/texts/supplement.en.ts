@@ -127,6 +127,10 @@ const supplement = {
   work_not_stored:
     "There is no room to store your work. Free up some space on this device, and leave the app open until then.",
   work_is_stored: "Your work is stored now.",
+  results_not_sent: "Results that have not reached the school: {{count}}",
+  results_not_sent_note:
+    "If you delete now, they are lost for good. Connect this device to the internet and try again.",
+  results_sent: "The results were sent to the school.",
   return_work_to_student: "Return work to 1 student?",
   return_work_to_students: "Return work to {{count}} students?",
   back_to_top: "Back to the top",

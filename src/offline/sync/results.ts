@@ -55,6 +55,13 @@ async function isThere(condition: string, user_id?: Id): Promise<boolean> {
   return (await dbConn.query(sql, { user_id })).length > 0;
 }
 
+/** How many results the school has not confirmed, whoever has learnt here. */
+export async function countUnsent(): Promise<number> {
+  const sql = `SELECT count(*) AS unsent FROM users_content_attempts WHERE ${IS_UNSENT};`;
+  const [{ unsent }] = await dbConn.query<{ unsent: number }>(sql);
+  return unsent;
+}
+
 /** Whether the program ended after it had sent results and before the server was to process them. */
 export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCESSED, user_id);
 

@@ -87,6 +87,11 @@ async function synchronise(): Promise<void> {
   }
 }
 
+/** A phone without a connection says so by itself. */
+function tellFailure(text: string): void {
+  if (!host.followsConnection || checkInternetStatus()) showToast(getLang(text));
+}
+
 let running: Promise<void> | undefined;
 
 /**
@@ -96,13 +101,12 @@ let running: Promise<void> | undefined;
  */
 export async function syncContentService(showsToast = false, reloads = false): Promise<void> {
   if (host.classroom) return;
-  if (!(await checkInternet())) {
-    // A phone without a connection says so by itself.
-    if (!host.followsConnection || checkInternetStatus()) showToast(getLang("unable_to_connect"));
-    return;
-  }
+  if (!(await checkInternet())) return tellFailure("unable_to_connect");
   running ??= synchronise().finally(() => (running = undefined));
-  await running;
+  await running.catch((failure) => {
+    if (showsToast) tellFailure("sync_failed");
+    throw failure;
+  });
   if (showsToast) showToast(getLang("sync_success"), true);
   if (reloads) setTimeout(reloadPage, RELOAD_DELAY);
 }
