@@ -1,6 +1,5 @@
 import { get } from "svelte/store";
 import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
-import { checkInternetStatus } from "../../core/server/connectivity";
 import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
@@ -298,7 +297,10 @@ export class LessonPlayer extends LoadState {
     if (!this.isAssignmentMode && (gateway.offlineModeAllowed || isPackage)) {
       moduleProgress.cancelModuleCompletion();
     }
-    updateInternetStore({ contentLaunchStatus: checkInternetStatus() });
+    updateInternetStore({
+      contentLaunchStatus: !gateway.offlineModeAllowed,
+      isShowInternetChangePopup: false,
+    });
 
     this.currentModuleIndex = index;
     this.isModuleCompleted = false;
@@ -475,11 +477,10 @@ export class LessonPlayer extends LoadState {
 
   /** The connection has changed under the open module: go on with it in the other mode, or not. */
   handleConnectivityChoice(isSwitchWanted: boolean) {
-    const hasChanged = get(internetStore).contentLaunchStatus !== checkInternetStatus();
     updateInternetStore({ isShowInternetChangePopup: false, isRefreshPlayer: false });
-    if (!hasChanged) return;
     if (isSwitchWanted) this.selectModule(this.currentModuleIndex);
-    else this.showModuleList();
+    // The answers in an open test would go with it.
+    else if (!this.isTrackable) this.showModuleList();
   }
 
   goBack() {

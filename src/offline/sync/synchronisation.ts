@@ -115,5 +115,7 @@ export async function syncContentService(showsToast = false, reloads = false): P
  * Synchronises where the school lacks results: they wait for no download, and for nobody to have one.
  */
 export async function sendWaitingResults(showsToast = false): Promise<void> {
+  // One that runs may have begun before the last result was there.
+  await running?.catch(() => {});
   if (await isResultWaiting(get(userStore))) await syncContentService(showsToast);
 }
