@@ -117,8 +117,9 @@ type Deeds = { made: string[]; started: Id[] };
 async function liveThrough(life: Life, { made, started }: Deeds, steps = Infinity) {
   const program = await startProgram(life);
   const live = async () => {
-    await program.getDownloadsFromDB();
+    await program.getDownloadsFromDB().catch(() => {});
     program.keepDownloads();
+    await vi.advanceTimersByTimeAsync(20_000);
     for (let step = 0; step < steps && program.run.isAlive(); step++) {
       if (!life.mood.isCalm) finishAssessment(life, made);
       await act(life, program, started);
@@ -170,7 +171,7 @@ test.each([1, 2])(
     const program = await liveThrough(life, deeds, 20);
 
     // Nothing was spared the device.
-    expect(Object.keys(life.faults)).toHaveLength(10);
+    expect(Object.keys(life.faults)).toHaveLength(11);
 
     // Every result counts once at the school, and nothing waits here.
     expect([...sentResults(school).all.keys()].sort()).toEqual(

@@ -14,9 +14,10 @@ import {
 } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
-import { dbConn } from "../database/connection";
+import { dbConn, isForWantOfRoom } from "../database/connection";
 import { broughtOf } from "../download-records";
-import { refreshContent } from "../engine/download";
+import { refreshContent, tellFullStorage } from "../engine/download";
+import { missingRoom } from "../engine/files";
 import type { AskedCourse } from "../engine/structure";
 import { downloadsOfOthers } from "../kept-downloads";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
@@ -103,8 +104,9 @@ export async function syncContentService(showsToast = false, reloads = false): P
   if (host.classroom) return;
   if (!(await checkInternet())) return tellFailure("unable_to_connect");
   running ??= synchronise().finally(() => (running = undefined));
-  await running.catch((failure) => {
-    if (showsToast) tellFailure("sync_failed");
+  await running.catch(async (failure) => {
+    if (showsToast && isForWantOfRoom(failure)) tellFullStorage(await missingRoom(failure));
+    else if (showsToast) tellFailure("sync_failed");
     throw failure;
   });
   if (showsToast) showToast(getLang("sync_success"), true);
