@@ -8,7 +8,7 @@ import { returnToSignIn } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
-import { RequestFailure, send } from "./transport";
+import { RequestFailure, transmit } from "./transport";
 
 export type HeaderSet = Record<string, string | number>;
 
@@ -24,6 +24,7 @@ export type ApiRequest = {
   isCms: boolean;
   isMute: boolean;
   isImportant: boolean;
+  isPressed: boolean;
   uploadProgressRequired: boolean;
   onUploadProgress: (percentage: number) => void;
 };
@@ -113,7 +114,7 @@ export class APIService {
     const hasBody = request.type !== "get";
     // The browser itself names a form's boundary.
     if (hasBody && !isForm) headers["Content-Type"] = contentType;
-    return send({
+    return transmit({
       method: request.type,
       url: (request.isCms ? this.cms_base_url : this.base_url) + request.api,
       headers,
@@ -132,7 +133,7 @@ export class APIService {
     const { Authorization } = request.header;
     // Without a token, no session was refused, but what somebody typed.
     if (failure.status === 401 && Authorization) return void this.signInAgain(Authorization);
-    if (!this.tooManyErrors) {
+    if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
         if (!checkInternetStatus()) return;
