@@ -12,6 +12,11 @@ type Above = {
   showErrorPanel(failed: ApiRequest): void;
   /** After HTTP 401; `refused` is the authorization that the server did not accept. */
   silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
+  /**
+   * Asked by a device that can go on without the server, after a request got no reply: says whether the
+   * server answers, and goes on without it if not.
+   */
+  findServer(): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;
 };

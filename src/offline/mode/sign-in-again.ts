@@ -7,6 +7,7 @@ import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI, replyOf } from "../../core/server/api";
 import { checkInternetStatus } from "../../core/server/connectivity";
+import { gateway } from "../../core/server/gateway-state";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
 import {
   downloadsStore,
@@ -110,7 +111,7 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   const user = get(userStore);
   if (!user?.user_id) return;
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
-  if (user.isSocialLogin && checkInternetStatus()) {
+  if (user.isSocialLogin && !isOffline) {
     const { googleLoginforApp } = await import("../../auth/google-sign-in");
     await googleLoginforApp({ onDone: (session) => configureApp(session, isOffline, pwd) });
   } else if (user.isSocialLogin) {
@@ -120,6 +121,8 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   } else if (username && pwd) {
     const reply = await signIn(username, pwd, false);
     if (reply?.error_code !== 0 || !isStillSignedIn(user)) return;
+    // The connection has changed since: whoever noticed it signs in anew.
+    if (isOffline !== gateway.offlineModeAllowed) return;
     configureApp(reply.data, isOffline, pwd);
   }
 }
