@@ -130,7 +130,7 @@ const supplement = {
   results_not_sent: "Results that have not reached the school: {{count}}",
   results_not_sent_note:
     "If you delete now, they are lost for good. Connect this device to the internet and try again.",
-  results_sent: "The results were sent to the school.",
+  results_sent: "The results were sent. Everything else waits for the download.",
   return_work_to_student: "Return work to 1 student?",
   return_work_to_students: "Return work to {{count}} students?",
   back_to_top: "Back to the top",
