@@ -3,7 +3,7 @@ import { get } from "svelte/store";
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { setOfflineModeAllowed } from "../../core/server/gateway-state";
+import { letDeviceAnswer, setOfflineMode } from "../../core/server/offline";
 import { API_SERVICE, type ApiRequest } from "../../core/server/service";
 import type { ModuleRecord } from "../../core/records";
 import { routerStore, updateRouterStore, userStore } from "../../core/stores";
@@ -217,12 +217,14 @@ test.each([
 test("an assignment in a lesson is not available without a connection, and comes with it", async () => {
   modules = [{ ...video(1), title: "Homework", content_type: "assignment" }];
   const fetch = vi.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("Failed to fetch"));
-  setOfflineModeAllowed(true);
+  letDeviceAnswer(true);
+  // As on a desktop, whose shell has the server answer while it can.
+  setOfflineMode(false);
   const screen = render(LessonWindow);
   await expect.element(screen.getByText("Not available!")).toBeVisible();
   expect(sent.map(({ api }) => api)).toEqual(["lesson/modules"]);
   fetch.mockRestore();
-  setOfflineModeAllowed(false);
+  letDeviceAnswer(false);
   await screen.getByRole("button", { name: "Retry" }).click();
   await expect.element(screen.getByText("No data found")).toBeVisible();
 });

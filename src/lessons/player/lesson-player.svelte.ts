@@ -1,9 +1,9 @@
 import { get } from "svelte/store";
 import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
+import { deviceAnswers } from "../../core/server/offline";
 import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
-import { gateway } from "../../core/server/gateway-state";
 import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, LessonRecord, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
@@ -294,11 +294,11 @@ export class LessonPlayer extends LoadState {
     moduleProgress.stopTimeTracking();
     moduleProgress.forgetAssignmentModule();
     const isPackage = isTypeOf(listed, "zip", "html_zip");
-    if (!this.isAssignmentMode && (gateway.offlineModeAllowed || isPackage)) {
+    if (!this.isAssignmentMode && (get(deviceAnswers) || isPackage)) {
       moduleProgress.cancelModuleCompletion();
     }
     updateInternetStore({
-      contentLaunchStatus: !gateway.offlineModeAllowed,
+      contentLaunchStatus: !get(deviceAnswers),
       isShowInternetChangePopup: false,
     });
 

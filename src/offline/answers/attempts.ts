@@ -1,8 +1,9 @@
+import { get } from "svelte/store";
 import { EnumGamesModuleTypes } from "../../core/content/content-types";
 import { EnumContentStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { Id, NavigationContext } from "../../core/records";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers } from "../../core/server/offline";
 import { uniqueId } from "../../core/values/unique-id";
 import { deviceData } from "../device-data";
 import { updateModuleStatus } from "../download-records";
@@ -206,7 +207,7 @@ const rollUp = (rule: number) => `
  */
 export async function storeResults(script: string): Promise<void> {
   await storeSurely(script);
-  if (host.followsConnection && !gateway.offlineModeAllowed) {
+  if (host.followsConnection && !get(deviceAnswers)) {
     deviceData.sendWaitingResults().catch(console.error);
   }
 }

@@ -5,7 +5,7 @@ import { getLang } from "../../core/language";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { checkInternet, onceSendable } from "../../core/server/connectivity";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers } from "../../core/server/offline";
 import {
   internetStore,
   updateInternetStore,
@@ -123,7 +123,7 @@ let isWaiting = false;
  */
 export async function findServer(): Promise<boolean> {
   if (await checkInternet()) return true;
-  if (!gateway.offlineModeAllowed) offlineEvent();
+  if (!get(deviceAnswers)) offlineEvent();
   if (isWaiting) return false;
   isWaiting = true;
   onceSendable(() => {

@@ -6,8 +6,7 @@ import type { UserSession } from "../../core/records";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI, replyOf } from "../../core/server/api";
-import { checkInternetStatus } from "../../core/server/connectivity";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers, isConnected } from "../../core/server/offline";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
 import {
   downloadsStore,
@@ -66,7 +65,7 @@ function openFirstPage(session: UserSession): void {
   if (!active_role || !user_id) return;
   if (!metadata) {
     const isUnfinished = [1, 2].includes(Number(profile_completion_step));
-    const isSigningUp = isUnfinished && checkInternetStatus();
+    const isSigningUp = isUnfinished && isConnected();
     navigate(isSigningUp ? Enum_Routs.SIGNUP_INFO.link : Enum_Routs.LOGIN.link);
     if (isUnfinished) reloadPage();
   } else if (active_role.toLowerCase() === EnumRoles.LEARNER && !isOnLearnersPage()) {
@@ -122,7 +121,7 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
     const reply = await signIn(username, pwd, false);
     if (reply?.error_code !== 0 || !isStillSignedIn(user)) return;
     // The connection has changed since: whoever noticed it signs in anew.
-    if (isOffline !== gateway.offlineModeAllowed) return;
+    if (isOffline !== get(deviceAnswers)) return;
     configureApp(reply.data, isOffline, pwd);
   }
 }

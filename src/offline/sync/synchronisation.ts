@@ -1,9 +1,10 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import { callWebAPI } from "../../core/server/api";
-import { checkInternet, checkInternetStatus } from "../../core/server/connectivity";
+import { isConnected } from "../../core/server/offline";
+import { checkInternet } from "../../core/server/connectivity";
 import { reloadPage } from "../../core/session/session";
 import { isServerApp } from "../../core/settings";
 import {
@@ -89,8 +90,8 @@ async function synchronise(): Promise<void> {
 }
 
 /** A phone without a connection says so by itself. */
-function tellFailure(text: string): void {
-  if (!host.followsConnection || checkInternetStatus()) showToast(getLang(text));
+function tellFailure(text: TextKey): void {
+  if (!host.followsConnection || isConnected()) showToast(getLang(text));
 }
 
 let running: Promise<void> | undefined;
