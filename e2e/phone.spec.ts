@@ -73,13 +73,18 @@ test("the app goes on opening sessions by itself after a change of the password"
   await expect(page.getByText("Science").first()).toBeVisible();
 });
 
-/** The switch on the page of the demo device. */
-async function connectionOf(page: Page) {
+/** A learner has a lesson on the phone, and no connection; gives the switch on the demo device's page. */
+async function loseConnection(page: Page) {
   const device = await page.context().newPage();
   await device.goto("/demo/device");
   // A window in the background draws once a second.
   await page.bringToFront();
-  return device.getByLabel("The device has a connection");
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openAs(page, "learner", "/learner/dashboard");
+  await downloadLesson(page);
+  const connection = device.getByLabel("The device has a connection");
+  await connection.uncheck();
+  return connection;
 }
 
 /** Answers the open test and hands it in. */
@@ -95,12 +100,7 @@ test("what is learned without a connection is in the report, and reaches the tea
   page,
 }) => {
   test.slow();
-  const connection = await connectionOf(page);
-  await page.setViewportSize({ width: 360, height: 740 });
-  await openAs(page, "learner", "/learner/dashboard");
-  await downloadLesson(page);
-
-  await connection.uncheck();
+  const connection = await loseConnection(page);
   await page.goto("/learner/dashboard");
   await expect(page.getByText("Cells, the building")).toBeVisible();
   await page.getByRole("link", { name: "Classes" }).click();
@@ -136,12 +136,7 @@ test("a test goes on when the connection is back, and reaches the school at once
   page,
 }) => {
   test.slow();
-  const connection = await connectionOf(page);
-  await page.setViewportSize({ width: 360, height: 740 });
-  await openAs(page, "learner", "/learner/dashboard");
-  await downloadLesson(page);
-
-  await connection.uncheck();
+  const connection = await loseConnection(page);
   await page.getByText("Cells, the building").click();
   await page.getByRole("button", { name: "Assessment" }).click();
   await answer(page, "Two", "One", "One");
