@@ -159,13 +159,18 @@ test("a test goes on when the connection is back, and reaches the school at once
 });
 
 test("a Wi-Fi that leads nowhere hides no downloaded lesson", async ({ page, context }) => {
-  await openAs(page, "learner", "/learner/dashboard");
+  await openAs(page, "phone", "/learner/dashboard");
   await downloadLesson(page);
   const isServer = ({ pathname }: URL) => /^\/(api|content)\//.test(pathname);
   await context.route(isServer, (route) => route.abort());
   await page.goto("/learner/dashboard");
   await expect(page.getByText("Cells, the building")).toBeVisible();
   await expect(page.getByText("Oops!")).not.toBeVisible();
+
+  // Whoever signs in finds them, too.
+  await page.evaluate(() => (localStorage.user = "{}"));
+  await signIn(page, "phone");
+  await expect(page.getByText("Cells, the building")).toBeVisible();
   await expect(page.getByRole("link", { name: "Assignments" })).not.toBeVisible();
   await context.unroute(isServer);
   await expect(page.getByRole("link", { name: "Assignments" })).toBeVisible({ timeout: 15_000 });

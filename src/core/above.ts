@@ -13,8 +13,8 @@ type Above = {
   /** After HTTP 401; `refused` is the authorization that the server did not accept. */
   silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
   /**
-   * Asked by a device that can go on without the server, after a request got no reply: says whether the
-   * server answers, and goes on without it if not.
+   * There on a phone, which can go on without the server: says whether the server answers, and has the
+   * device answer if not.
    */
   findServer(): Promise<boolean>;
   /** The modules that only offline work needs. */

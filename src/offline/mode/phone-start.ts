@@ -28,7 +28,7 @@ export function initializeMobileApp(): () => void {
   if (host.followsConnection) {
     const findServer = async () => {
       // Before that nobody can say what is on this phone.
-      await started;
+      await started.catch(() => {});
       return (await import("./connection-events")).findServer();
     };
     register({ findServer });
