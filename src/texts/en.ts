@@ -429,6 +429,10 @@ export default {
   score_saving: "Saving...",
   score_saved: "Saved",
   score_unsaved: "Not saved yet",
+  results_not_sent: "Results that have not reached the school: {{count}}",
+  results_not_sent_note:
+    "If you delete now, they are lost for good. Connect this device to the internet and try again.",
+  results_sent: "The results were sent. Everything else waits for the download.",
   return_work_to_student: "Return work to 1 student?",
   return_work_to_students: "Return work to {{count}} students?",
   due_short: "Due",

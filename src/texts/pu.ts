@@ -390,6 +390,10 @@ export default {
   score_saving: "خوندي کېږي...",
   score_saved: "خوندي شوې",
   score_unsaved: "لا نه ده خوندي شوې",
+  results_not_sent: "هغه پایلې چې لا ښوونځي ته نه دي رسېدلې: {{count}}",
+  results_not_sent_note:
+    "که اوس یې ړنګې کړئ، د تل لپاره له منځه ځي. دا وسیله له انټرنېټ سره وصل کړئ او بیا هڅه وکړئ.",
+  results_sent: "پایلې ولېږل شوې. نور معلومات د ډاونلوډ تر پای وروسته همغږي کېږي.",
   return_work_to_student: "کار 1 زده‌کوونکي ته ستنوئ؟",
   return_work_to_students: "کار {{count}} زده‌کوونکو ته ستنوئ؟",
   due_short: "وروستۍ نېټه:",
