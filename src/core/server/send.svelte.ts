@@ -6,14 +6,14 @@ import { showToast } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
 import type { Given } from "./ask";
 import { type ApiOperation, apis } from "./operations";
-import { type TextOf, usualText } from "./refusals";
+import { usualText } from "./refusals";
 import { RequestFailure } from "./transport";
 
 export type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
   done?: string;
-  /** What is said of a refusal, where that is not the usual. */
-  refusal?: TextOf;
+  /** What is said of a refusal, where that is not the usual; nothing where the page shows it. */
+  refusal?: (reply: ReplyTo<Name>) => string | undefined;
   /**
    * Looks for what was sent, which may have arrived though its reply was lost. Resolves with true, or
    * with what the reply would have given; rejects when nobody can tell. What may be done twice needs
