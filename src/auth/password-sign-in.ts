@@ -1,17 +1,15 @@
-import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
 import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
-import { isVaroInstance } from "../core/editions";
 import { getLang } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
-import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
 import { digestOf } from "../core/values/digest";
 import { deviceData } from "../offline/device-data";
 import { completeSignIn, roads } from "./complete-sign-in";
 import { refusalOf } from "./hand-over";
+import { passwordRequest } from "./try-sign-in";
 
 /** The text key of what a refused sign-in is told. */
 export function messageFor(error_code: number, isConnected: boolean): string {
@@ -31,12 +29,9 @@ async function requestSession(
     const { handleOfflineMode } = await import("../offline/answers/desktop-messages");
     await handleOfflineMode();
   }
-  const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
   try {
     return await callWebAPI("loginMain", {
-      username,
-      password: digestOf(password),
-      ...institution,
+      ...passwordRequest(username, digestOf(password)),
       isForcedOnline,
       isMute: true,
     });

@@ -18,6 +18,3 @@ export async function accepted<Reply extends ApiReply>(
   const reply = await answerTo(call);
   return reply && !tellRefusal(reply, textOf) ? reply : undefined;
 }
-
-/** A refused code is felt, too, where the device can do that. */
-export const shake = () => navigator.vibrate?.([300, 100, 300]);

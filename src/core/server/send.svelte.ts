@@ -12,8 +12,8 @@ import { RequestFailure } from "./transport";
 export type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
   done?: string;
-  /** What is said of a refusal, where that is not the usual; nothing where the page shows it. */
-  refusal?: (reply: ReplyTo<Name>) => string | undefined;
+  /** What is said of a refusal, where that is not the usual. */
+  refusal?: (reply: ReplyTo<Name>) => string | void;
   /**
    * Looks for what was sent, which may have arrived though its reply was lost. Resolves with true, or
    * with what the reply would have given; rejects when nobody can tell. What may be done twice needs
@@ -59,6 +59,18 @@ export function send<Name extends OperationName>(
     onTheirWay.set(deed, running);
   }
   return running;
+}
+
+/** The reply even when it is a refusal, for whoever says by themselves what that means. */
+export async function sendForAnswer<Name extends OperationName>(
+  name: Name,
+  fields: Fields<Name>,
+  manner: Omit<Manner<Name>, "refusal"> = {},
+): Promise<ReplyTo<Name> | undefined> {
+  let refused: ReplyTo<Name> | undefined;
+  const refusal = (reply: ReplyTo<Name>) => void (refused = reply);
+  const reply = await send(name, fields, { ...manner, refusal });
+  return reply ?? refused;
 }
 
 /** Tells in every case, since somebody waits for it. */
