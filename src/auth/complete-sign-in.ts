@@ -91,6 +91,10 @@ export const roads = {
   SignupOtpNextProcess: signUp,
 } satisfies Record<string, Road>;
 
+/** Whether the user's class or campus is about to change. */
+export const isMoving = ({ migration_type }: UserSession) =>
+  (migration_type || MigrationTypeE.None) !== MigrationTypeE.None;
+
 /**
  * Makes the server's reply to a sign-in the session of this device and opens the user's first
  * page. Resolves with true when a wrong clock keeps the user on the sign-in page.
@@ -104,8 +108,7 @@ export async function completeSignIn(
     if (road.failure) showToast(getLang(road.failure));
     return false;
   }
-  const isMoving = (user.migration_type || MigrationTypeE.None) !== MigrationTypeE.None;
-  if (road.tellsOfMoves && isMoving && options.onMigration) {
+  if (road.tellsOfMoves && isMoving(user) && options.onMigration) {
     options.onMigration(user);
     return false;
   }

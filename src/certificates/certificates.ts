@@ -1,6 +1,7 @@
 import { languageByNumber, getLang } from "../core/language";
 import type { Id } from "../core/records";
-import { callWebAPI, dataOf } from "../core/server/api";
+import { callWebAPI } from "../core/server/api";
+import { askForRows } from "../core/server/ask";
 import type { CertificateRecord } from "./certificate";
 
 export type CertificateEntry = {
@@ -22,7 +23,7 @@ declare module "../core/server/api" {
   }
 }
 
-export const loadCertificates = () => dataOf(callWebAPI("get_user_certificates"));
+export const loadCertificates = () => askForRows("get_user_certificates");
 
 /** Rejects with the reason when there is none. */
 export async function findCertificate(user_certificate_id: Id): Promise<CertificateRecord> {

@@ -213,7 +213,7 @@ export const apis = {
   }),
   set_push_notification: operation("user/pushnotification/set", "pid type", { ...MUTE, ...FORM }),
   save_user_data: operation("user/tourguide/update", "tour_guide_json", FORM),
-  get_tour_user_data: operation("user/tourguide", "", { ...FORM, ...STRICT }),
+  get_tour_user_data: operation("user/tourguide", "", FORM),
 
   // Lessons and the lesson player
   courses: operation("learner/courses", "grade", CACHE),
