@@ -3,7 +3,7 @@ import { API_SERVICE } from "../core/server/service";
 import { Accountverification, sendMobileOTP } from "./account-requests";
 
 const showToast = vi.hoisted(() => vi.fn());
-vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
 vi.mock("../core/language", async (original) => ({
   ...(await original<object>()),
   getLang: (key: string) => key,

@@ -21,7 +21,7 @@ const { callWebAPI, navigate, showToast } = vi.hoisted(() => ({
   showToast: vi.fn(),
 }));
 vi.mock("../core/router", () => ({ navigate }));
-vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
 vi.mock("../core/server/api", async (original) => ({ ...(await original<object>()), callWebAPI }));
 
 const email = "zarmina@school.test";

@@ -919,7 +919,6 @@ export default {
   contact_email_address_invalid: "Email address is invalid",
   continue: "Continue",
   continue_with_email: "Continue with Email",
-  continue_with_phone: "Continue with Phone",
   correct: "Correct",
   create_assignment: "Create Assignment",
   dashboard: "Dashboard",

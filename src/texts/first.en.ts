@@ -29,6 +29,7 @@ export default {
   register_here: "Register Here",
   dont_have_account: "Don't have an account?",
   continue_with_google: "Continue with Google",
+  continue_with_phone: "Continue with Phone",
   powered_by: "Powered by",
   email_username_required: "Email/username is required",
   password_required: "Password is required",

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { SvelteMap } from "svelte/reactivity";
 import { getLang } from "../language";
 import { userStore } from "../stores";
-import { showToast } from "../toast";
+import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
 import type { Given } from "./ask";
 import { type ApiOperation, apis } from "./operations";
@@ -29,6 +29,9 @@ const onTheirWay = new SvelteMap<string, Promise<unknown>>();
 /** What got no reply, with the way to look for it. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
 const lost = new Map<string, () => Promise<unknown>>();
+
+/** Of whose failure people have been told last. */
+let failed = "";
 
 const PATIENCE = 5000;
 const endOfPatience = () =>
@@ -81,12 +84,18 @@ async function carryOut<Name extends OperationName>(
   manner: Manner<Name>,
 ): Promise<ReplyTo<Name> | undefined> {
   const { done, refusal = usualText } = manner;
+  const tell = (text: string | void) => {
+    failed = deed;
+    showToast(text);
+  };
+  // Else it would still lie over what follows when it is done now.
+  if (failed === deed) withdrawFault();
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
     const { isRefusal }: ApiOperation = apis[name];
     if (isRefusal(reply.error_code)) {
-      showToast(refusal(reply));
+      tell(refusal(reply));
       return;
     }
     if (done) showToast(getLang(done), true);
@@ -96,7 +105,7 @@ async function carryOut<Name extends OperationName>(
     // After 401 people sign in again.
     if (status === 401 || isCancelled) return;
     console.warn(name, failure);
-    showToast(getLang(status ? "server_not_available" : "unable_to_connect"));
+    tell(getLang(status ? "server_not_available" : "unable_to_connect"));
   }
 }
 
