@@ -1,8 +1,9 @@
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
-import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
+import { checkInternet } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
 import { showToast } from "../core/toast";
 import { digestOf } from "../core/values/digest";
@@ -12,7 +13,7 @@ import { refusalOf } from "./hand-over";
 import { passwordRequest } from "./try-sign-in";
 
 /** The text key of what a refused sign-in is told. */
-export function messageFor(error_code: number, isConnected: boolean): string {
+export function messageFor(error_code: number, isConnected: boolean): TextKey {
   if (!isConnected) return "user_no_data_offline";
   return error_code === -10 ? "wrong_institute_selected_message" : "invalid_username_password";
 }
@@ -46,7 +47,7 @@ export async function signInWithPassword(email: string, password: string): Promi
   const reply = await requestSession(email, password);
   if (!reply) return false;
   if (reply.error_code < 0) {
-    showToast(getLang(messageFor(reply.error_code, checkInternetStatus())));
+    showToast(getLang(messageFor(reply.error_code, isConnected())));
     return false;
   }
   // It may have been changed elsewhere since the device got its data.

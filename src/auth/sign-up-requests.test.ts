@@ -89,11 +89,11 @@ test.each([
     () => externalReuqestVerify({ ...google, ...name }),
     "signup_external_request_verify",
   ],
-])("an account that %s has made lets its owner in, though the reply was lost", async (_, create) => {
+])("an account that %s has made lets its owner in without a reply", async (_, create, lost) => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   const user = { user_id: 3, active_role: "learner" };
   callWebAPI.mockImplementation(async (name) => {
-    if (!["loginMain", "login_external"].includes(name)) throw new Error("lost");
+    if (name === lost) throw new Error("lost");
     return { error_code: 0, data: user };
   });
   await create();

@@ -1,5 +1,6 @@
 import { type Component } from "svelte";
 import { readonly, writable } from "svelte/store";
+import type { TextKey } from "./language";
 import { withTexts } from "./language";
 
 /** A module whose default export is the page; `begin` asks for what it shows first. */
@@ -14,7 +15,7 @@ export type Route = {
   /** The pages inside a frame, so that one of them is fetched together with it. */
   pages?: () => Promise<readonly Route[]>;
   /** Key of the document's title, for a page that sets none itself. */
-  title?: string;
+  title?: TextKey;
   /** Called when the page is created. */
   onenter?: () => void;
 };
@@ -40,7 +41,8 @@ function update() {
 export function navigate(to: string, { replace = false } = {}): void {
   // A second click on the same link is no further step to go back.
   const isHere = new URL(to, document.baseURI).href === location.href;
-  if (replace || isHere) history.replaceState(null, "", to);
+  if (isHere) history.replaceState(history.state, "", to);
+  else if (replace) history.replaceState(null, "", to);
   else history.pushState(null, "", to);
   update();
   if (!replace) scrollTo(0, 0);

@@ -1,7 +1,7 @@
 import { INPUT_CHANGE, type UiEvent } from "../core/events";
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
-import { checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
 import { showToast, withdrawFault } from "../core/toast";
 import { type FormErrors, showFirstFault } from "./form-rules";
 import type { InputChange } from "./TextField.svelte";
@@ -71,10 +71,9 @@ export class Form<Values extends object> {
     } catch (error) {
       // Of what the server refused, or did not answer, `send` has told.
       console.error("What was sent could not be completed.", error);
-      showToast(getLang(checkInternetStatus() ? "system_error" : "unable_to_connect"));
+      showToast(getLang(isConnected() ? "system_error" : "unable_to_connect"));
     } finally {
       this.isSending = false;
     }
   };
 }
-

@@ -102,21 +102,19 @@ export const apis = {
   ),
   otp_send: operation("user/otp/send", "email institution_id", { ...PUBLIC_FORM, ...STRICT }),
   otp_verify: operation("user/otp/verify", "email otp", PUBLIC_FORM),
-  otp_create_user: operation(
-    "user/signup/create/user",
-    "email password institution_id otp",
-    { ...PUBLIC_FORM, ...STRICT },
-  ),
+  otp_create_user: operation("user/signup/create/user", "email password institution_id otp", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   otp_mobile_send: operation(
     "user/mobile/otp/send",
     "phone_number institution_id otp_request_type",
     { ...PUBLIC_FORM, ...STRICT },
   ),
-  otp_mobile_login: operation(
-    "user/mobile/otp/login",
-    "phone_number otp institution_id",
-    { ...PUBLIC_FORM, ...STRICT },
-  ),
+  otp_mobile_login: operation("user/mobile/otp/login", "phone_number otp institution_id", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   otp_mobile_signup: operation(
     "user/mobile/otp/signup",
     "phone_number otp institution_id",

@@ -1,6 +1,6 @@
 import { above } from "../above";
 import { MULTIPART } from "./operations";
-import { checkInternetStatus } from "./connectivity";
+import { isConnected } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
@@ -136,7 +136,7 @@ export class APIService {
     if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
-        if (!checkInternetStatus()) return;
+        if (!isConnected()) return;
         showToast(getLang("unable_to_connect"));
       }
     }

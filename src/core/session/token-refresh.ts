@@ -4,7 +4,7 @@ import { above } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
 import { host } from "../host/host";
 import { callWebAPI, replyOf } from "../server/api";
-import { checkInternetStatus } from "../server/connectivity";
+import { isConnected } from "../server/offline";
 import { gateway } from "../server/gateway-state";
 import type { UserSession } from "../records";
 import { isSameSession, storedUser, takeTokens } from "./other-windows";
@@ -83,7 +83,7 @@ async function renewTokens(token: string): Promise<void> {
 async function signInByDevice(): Promise<void> {
   const refused = gateway.header.Authorization;
   await above.silentLogin?.(refused);
-  if (checkInternetStatus() && gateway.header.Authorization === refused) returnToSignIn();
+  if (isConnected() && gateway.header.Authorization === refused) returnToSignIn();
 }
 
 function isDue({ storage_time, token_exp }: UserSession): boolean {

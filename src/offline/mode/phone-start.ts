@@ -1,7 +1,7 @@
 import { register } from "../../core/above";
 import { host } from "../../core/host/host";
 import { withTexts } from "../../core/language";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { isConnected } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
 import { updateInternetStore, updateRouterStore } from "../../core/stores";
@@ -34,7 +34,7 @@ export function initializeMobileApp(): () => void {
  * signs in by hand.
  */
 export async function silentLogin(refused?: string | number): Promise<void> {
-  if (!checkInternetStatus()) return;
+  if (!isConnected()) return;
   await refreshSettled();
   const { Authorization } = gateway.header;
   if (refused && Authorization && Authorization !== refused) {
