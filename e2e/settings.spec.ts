@@ -50,7 +50,9 @@ testOpen("a code proves a phone number", async ({ page }) => {
   await expect(page.getByRole("textbox", { name: "Phone Number" })).toBeDisabled();
 });
 
-test("a new password counts from the next sign-in on, though the reply is lost", async ({ page }) => {
+test("a new password counts from the next sign-in on, though the reply is lost", async ({
+  page,
+}) => {
   await openAs(page, "principal", "/principal/settings");
   await page.getByRole("tab", { name: "Change Password" }).click();
   const old = page.getByLabel("Enter Existing Password");

@@ -4,7 +4,7 @@ import { type Refusal, type TextOf, usualText } from "../core/server/refusals";
 import { showToast } from "../core/toast";
 
 /** Tells the user why a request was refused; returns whether it was. */
-export function tellRefusal(reply: Refusal, textOf = usualText): boolean {
+function tellRefusal(reply: Refusal, textOf = usualText): boolean {
   if (reply.error_code >= 0) return false;
   showToast(textOf(reply));
   return true;
