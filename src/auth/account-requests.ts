@@ -52,12 +52,19 @@ export const resetPassword = (fields: Sent<"reset_password">) =>
 export const sendMobileOTP = (fields: PhoneCode, refusal: TextOf = usualText) =>
   send("otp_mobile_send", fields, { refusal });
 
-export const emailSettingsVerification = (fields: Owner, refusal: TextOf = usualText) =>
+/** Codes above 0 come with words of their own. */
+const contactRefusal: TextOf = (refused) =>
+  (refused.error_code > 0 ? serverText : usualText)(refused);
+
+export const emailSettingsVerification = (fields: Owner) =>
   send(
     "email_verification_settings",
     { ...fields, t_token: "token", is_otp_verification: 1 },
-    { refusal },
+    { refusal: contactRefusal },
   );
+
+/** A refused code is felt, too, where the device can do that. */
+export const shake = () => navigator.vibrate?.([300, 100, 300]);
 
 async function isProved({ verification_type, email, phone_number }: Verification) {
   const own = (await lookUp("user_profile", {})).result?.[0];
@@ -69,5 +76,8 @@ async function isProved({ verification_type, email, phone_number }: Verification
 export const Accountverification = (fields: Verification) =>
   send("account_verification", fields, {
     find: isProved,
-    refusal: (refused) => (refused.error_code > 0 ? serverText : usualText)(refused),
+    refusal(refused) {
+      if (refused.error_code > 0 && fields.verification_type === 2) shake();
+      return contactRefusal(refused);
+    },
   });

@@ -5,6 +5,7 @@ import { Enum_Routs } from "../core/routes";
 import type { ReplyTo, Sent } from "../core/server/api";
 import { namesText, type TextOf, usualText } from "../core/server/refusals";
 import { send, sendForAnswer } from "../core/server/send.svelte";
+import { shake } from "./account-requests";
 import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
 import { type PersonalInfo, savePersonalInfo } from "./profile-steps";
 import { isPasswordOf, trySignIn } from "./try-sign-in";
@@ -60,9 +61,6 @@ export async function autoLoginAfterSignup(
   if (!reply) return navigate(Enum_Routs.LOGIN.link);
   await completeSignIn(reply, roads.autoLoginAfterSignup, { isSocialLogin, onSignedUp });
 }
-
-/** A refused code is felt, too, where the device can do that. */
-export const shake = () => navigator.vibrate?.([300, 100, 300]);
 
 /** Has a code sent to an e-mail address. */
 export const sendOTP = ({ email, institution_id }: { email: string; institution_id: Id }) =>
