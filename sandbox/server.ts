@@ -74,6 +74,9 @@ export function demoSchool(): Plugin {
 
     const upload = uploads(school).get(pathname);
     if (upload) {
+      // What people hand in lies on the program's own host here, and would run as a part of it.
+      response.setHeader("content-security-policy", "sandbox");
+      response.setHeader("x-content-type-options", "nosniff");
       const content = Buffer.from(await upload.arrayBuffer());
       return sendContent(content, upload.type, request, response);
     }
