@@ -7,6 +7,7 @@ import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } 
 import type { Given } from "./ask";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
+import { API_SERVICE } from "./service";
 import { RequestFailure } from "./transport";
 
 export type Manner<Name extends OperationName> = {
@@ -20,6 +21,11 @@ export type Manner<Name extends OperationName> = {
    * none.
    */
   find?: (fields: Sent<Name>) => Promise<Given<Name> | boolean | undefined>;
+  /**
+   * For something new, in place of `find`: all that are like it, each told by its id alone. Asked for
+   * before it is sent, too, since somebody may have a namesake.
+   */
+  alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
   onUploadProgress?: (percentage: number) => void;
@@ -84,6 +90,9 @@ async function carryOut<Name extends OperationName>(
   manner: Manner<Name>,
 ): Promise<ReplyTo<Name> | undefined> {
   const { done, refusal = usualText } = manner;
+  const { isRefusal, isLoader }: ApiOperation = apis[name];
+  // Also while it is looked for.
+  if (isLoader) API_SERVICE.cover(1);
   const tell = (text: string | void) => {
     failed = deed;
     showToast(text);
@@ -93,7 +102,6 @@ async function carryOut<Name extends OperationName>(
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
-    const { isRefusal }: ApiOperation = apis[name];
     if (isRefusal(reply.error_code)) {
       tell(refusal(reply));
       return;
@@ -106,6 +114,8 @@ async function carryOut<Name extends OperationName>(
     if (status === 401 || isCancelled) return;
     console.warn(name, failure);
     tell(getLang(status ? "server_not_available" : "unable_to_connect"));
+  } finally {
+    if (isLoader) API_SERVICE.cover(-1);
   }
 }
 
@@ -113,18 +123,27 @@ async function deliver<Name extends OperationName>(
   deed: string,
   name: Name,
   fields: Fields<Name>,
-  { find, onUploadProgress }: Manner<Name>,
+  { find, alike, onUploadProgress }: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
+  // Forms can be changed meanwhile.
+  const sent = { ...fields };
   const earlier = await lookFor<Name>(deed);
   if (earlier) return earlier;
-  if (find) lost.set(deed, () => find(fields));
-  const pressed = { ...fields, isPressed: true };
+  const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
+  if (look) lost.set(deed, look);
+  const pressed = { ...sent, isPressed: true };
   const call = callWebAPI<OperationName>(name, pressed, true, onUploadProgress);
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const found = failure.isCancelled ? undefined : await lookFor<Name>(deed).catch(console.warn);
     if (found) return found;
     throw failure;
   });
+}
+
+/** Finds the one that is not among those that are there now. */
+async function newcomer<Row>(list: () => Promise<Row[]>) {
+  const known = (await list()).map((row) => JSON.stringify(row));
+  return async () => (await list()).find((row) => !known.includes(JSON.stringify(row)));
 }
 
 /** The reply that something would have got. Rejects when nobody can tell whether it is there. */
