@@ -1,3 +1,4 @@
+import { above } from "../core/above";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
 import { isConnected } from "../core/server/offline";
@@ -24,7 +25,7 @@ async function requestSession(
   password: string,
 ): Promise<ApiReply<UserSession> | undefined> {
   // A classroom server answers from its own database, whether or not there is an internet.
-  const isForcedOnline = !host.classroom && (await checkInternet());
+  const isForcedOnline = !host.classroom && (await (above.findServer ?? checkInternet)());
   if (host.classroom) {
     // It may have got its data since the program started.
     const { handleOfflineMode } = await import("../offline/answers/desktop-messages");

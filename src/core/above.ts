@@ -12,6 +12,11 @@ type Above = {
   showErrorPanel(failed: ApiRequest): void;
   /** After HTTP 401; `refused` is the authorization that the server did not accept. */
   silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
+  /**
+   * There on a phone, which can go on without the server: says whether the server answers, and has the
+   * device answer if not.
+   */
+  findServer(): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;
 };

@@ -18,8 +18,8 @@ export type ApiOperation = {
   isMute: boolean;
   /** Its failure opens the error panel. */
   isImportant: boolean;
-  /** Whether a reply's code says that the server did not do it, or has nothing to give. */
-  isRefusal: (error_code: number) => boolean;
+  /** Whether a reply says that the server did not do it, or has nothing to give. */
+  isRefusal: (error_code: number, data?: unknown) => boolean;
   uploadProgressRequired: boolean;
   /** Added to the header set of this operation alone. */
   header?: { Content_Type?: string; responseType?: "blob" };
@@ -71,9 +71,17 @@ const FORM: Difference = MINOR;
 const PUBLIC_FORM: Difference = { ...PUBLIC, ...FORM };
 const SAVE: Difference = { ...LOADER, ...FORM };
 const UTF_8: Difference = { header: { Content_Type: "application/json; charset=utf-8" } };
-/** Refuse with codes above 0 alone, or with any but 0. */
-const ABOVE: Difference = { isRefusal: (error_code) => error_code > 0 };
+/** Refuse with codes above 0; one below may come with figures all the same. */
+const ABOVE: Difference = {
+  isRefusal: (error_code, data) => error_code > 0 || (error_code < 0 && !data),
+};
+/** Refuse with any code but 0. */
 const STRICT: Difference = { isRefusal: (error_code) => error_code !== 0 };
+/** Their `result` is 0 where nothing was deleted. */
+const COUNTED: Difference = {
+  isRefusal: (error_code, data) =>
+    error_code < 0 || (data as { result?: unknown } | null)?.result === 0,
+};
 const SCHOOL_REPORT: Difference = { ...UTF_8, ...ABOVE };
 const UPLOAD: Difference = {
   isImportant: false,
@@ -277,7 +285,7 @@ export const apis = {
   stream_posts: operation("streams/posts", "class_id page"),
   stream_post: operation("streams/post/details", "post_id"),
   create_post: operation("streams/posts/create", "text class_id attachments", FORM),
-  delete_post: operation("streams/posts/delete", "post_id", FORM),
+  delete_post: operation("streams/posts/delete", "post_id", { ...FORM, ...COUNTED }),
   pin_post: operation("streams/posts/pin", "post_id is_pinned", FORM),
   like_post: operation("streams/posts/like", "post_id class_id", FORM),
   comment_on_post: operation("streams/comments/create", "post_id text class_id", FORM),
@@ -285,7 +293,10 @@ export const apis = {
   update_post_comments: operation("streams/comments/update", "comment_id text", FORM),
   delete_comment: operation("streams/comments/delete", "post_id comment_id", FORM),
   content_library: operation("streams/contentLibrary", "class_id page search_string"),
-  delete_attachment: operation("streams/contentLibrary/delete", "post_id attachment_id", FORM),
+  delete_attachment: operation("streams/contentLibrary/delete", "post_id attachment_id", {
+    ...FORM,
+    ...COUNTED,
+  }),
   upload: operation("file/upload", "file", UPLOAD),
   get_attendance: operation(
     "classteacher/attendance/data",
@@ -343,7 +354,6 @@ export const apis = {
   delete_assignment: operation("teacher/assignment/delete", "assignment_id", {
     ...UNCHECKED,
     ...FORM,
-    ...STRICT,
   }),
   assignment_users: operation("teacher/assignment/users", "assignment_id class_id"),
   score_assignment: operation(
@@ -377,6 +387,7 @@ export const apis = {
   assignment_user_attempt: operation(
     "learner/assignment/modules/report",
     "class_id users_content_attempts_ids user_id",
+    STRICT,
   ),
   learner_assignment_summary: operation(
     "teacher/assignment/modules/summary",

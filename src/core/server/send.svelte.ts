@@ -102,7 +102,7 @@ async function carryOut<Name extends OperationName>(
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
-    if (isRefusal(reply.error_code)) {
+    if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
       return;
     }

@@ -4,7 +4,7 @@ import { isConnected } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
-import { returnToSignIn } from "../session/session";
+import { reloadPage, returnToSignIn } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
@@ -133,6 +133,18 @@ export class APIService {
     const { Authorization } = request.header;
     // Without a token, no session was refused, but what somebody typed.
     if (failure.status === 401 && Authorization) return void this.signInAgain(Authorization);
+    const isUnanswered = !failure.status && !failure.isCancelled;
+    if (isUnanswered && above.findServer) void this.goOnWithout(request, failure);
+    else this.tell(request, failure);
+  }
+
+  /** Where no server answers, the device may: then the page begins anew with what is there. */
+  private async goOnWithout(request: ApiRequest, failure: RequestFailure): Promise<void> {
+    if (await above.findServer!().catch(() => true)) this.tell(request, failure);
+    else if (request.isImportant) reloadPage();
+  }
+
+  private tell(request: ApiRequest, failure: RequestFailure): void {
     if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
