@@ -111,7 +111,8 @@ export class ModuleList extends LoadState {
     this.context = context;
     if (isOther) {
       this.isThere = this.isLessonCompleted = this.#isLessonDue = false;
-      this.items = this.#rows = this.trackingData = [];
+      this.items = this.#rows = [];
+      this.trackingData = [];
     }
     return isOther;
   }
