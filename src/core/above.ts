@@ -10,8 +10,13 @@ type Above = {
   showLongMessage(message: string): void;
   /** The full-window panel from which the failed request is sent again. */
   showErrorPanel(failed: ApiRequest): void;
-  /** After HTTP 401; `refused` is the authorization that the server did not accept. */
-  silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
+  /**
+   * After HTTP 401: replaces the authorization that the server did not accept, or ends the session.
+   * Resolves with false when no answer came.
+   */
+  replaceToken(refused: HeaderSet[string]): Promise<boolean>;
+  /** Opens a new session with what the device keeps of its user; false when no answer came. */
+  silentLogin(): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;
 };

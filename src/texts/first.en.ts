@@ -57,6 +57,7 @@ export default {
     "This page could not be loaded. Once the connection is back, it opens by itself.",
   online_mode_msg: "The application is online now.",
   offline_mode_msg: "The application is offline.",
+  session_ended: "Your session has ended. Please log in again.",
   link_session_ended: "The session in this window has ended. You can open it again from your list.",
 
   // Phones and the desktop shell

@@ -17,7 +17,7 @@ const dari: TextTable = { ...da, ...supplementDa };
 
 test.each([
   [
-    1333,
+    1334,
     "en",
     en,
     [keys.inEnglishAlone, keys.inEnglishAndPashto, keys.inEnglishAndDari, keys.firstOnesBesideIt],

@@ -453,6 +453,7 @@ export default {
   due_short: "مهلت تا",
   add_pictures: "افزودن تصویر",
   show_password: "نمایش رمز عبور",
+  session_ended: "مدت ورود شما به پایان رسید. لطفاً دوباره وارد شوید.",
   link_session_ended:
     "مدت ورود در این پنجره به پایان رسید. می‌توانید آن را از لیست خود دوباره باز کنید.",
 } satisfies Supplement<typeof table>;

@@ -449,6 +449,7 @@ export default {
   due_short: "وروستۍ نېټه:",
   add_pictures: "انځورونه ورزیات کړئ",
   show_password: "پټنوم ښکاره کول",
+  session_ended: "ستاسو د ننوتلو وخت پای ته ورسېد. مهرباني وکړئ بیا ننوځئ.",
   link_session_ended:
     "په دې کړکۍ کې د ننوتلو وخت پای ته ورسېد. له خپل لېست څخه یې بیا پرانیستلای شئ.",
 } satisfies Supplement<typeof table>;

@@ -301,5 +301,5 @@ hello, nav_link_help_footer, reset_your_password, welcome_qm
 
 /** Not of the table; they are met first all the same. */
 export const firstOnesBesideIt = list(`
-link_session_ended, page_not_loaded, show_password
+link_session_ended, page_not_loaded, session_ended, show_password
 `);

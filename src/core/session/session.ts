@@ -1,4 +1,4 @@
-import { get, type Writable } from "svelte/store";
+import { get, type Writable, writable } from "svelte/store";
 import { gateway } from "../server/gateway-state";
 import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
@@ -85,10 +85,14 @@ function giveWay(): void {
   navigate(Enum_Routs.LOGIN.link);
 }
 
+/** Whoever stands before the sign-in page is told why. */
+export const hasSessionEnded = writable(false);
+
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
-  if (get(temporaryUserStore)?.auth_token) endLinkSession();
-  else giveWay();
+  if (get(temporaryUserStore)?.auth_token) return endLinkSession();
+  hasSessionEnded.set(true);
+  giveWay();
 }
 
 /**

@@ -7,7 +7,7 @@ import { type Device, host, useHost } from "../host/host";
 import { local as storage } from "../persist";
 import { API_SERVICE } from "../server/service";
 import { updateUserStore, userStore } from "../stores";
-import { keepTokenFresh, refreshSettled, renewSession } from "./token-refresh";
+import { keepTokenFresh, refreshSettled } from "./token-refresh";
 
 const navigate = vi.hoisted(() => vi.fn());
 vi.mock("../router", () => ({ navigate }));
@@ -35,6 +35,8 @@ beforeEach(async () => {
 
 let comeBack = () => {};
 let waitLong = () => {};
+// Nobody waits for a pause.
+vi.stubGlobal("setTimeout", setImmediate);
 vi.stubGlobal("setInterval", (run: () => void) => (waitLong = run));
 vi.stubGlobal("addEventListener", (_: string, hear: () => void) => (comeBack = hear));
 const hasFocus = vi.fn(() => true);
@@ -105,13 +107,15 @@ test.each([
 ])("a device %s", async (_, auth_token, result) => {
   const browser = host;
   useHost({ ...host, device: {} as Device });
-  vi.stubGlobal("navigator", { onLine: true });
-  above.silentLogin = vi.fn(async () => updateUserStore({ auth_token }));
+  above.silentLogin = vi.fn(async () => {
+    updateUserStore({ auth_token });
+    return true;
+  });
   userStore.set({ ...user, token_exp: utc(5) });
   answer(refused);
   await refreshSettled();
   await vi.waitFor(() => expect(get(userStore).auth_token).toBe(result));
-  expect(above.silentLogin).toHaveBeenCalledExactlyOnceWith("Bearer old");
+  expect(above.silentLogin).toHaveBeenCalledOnce();
   useHost(browser);
 });
 
@@ -130,15 +134,16 @@ test.each([
   ["ended is not stored again", {}, { ...fresh, auth_token: "late" }, { auth_token: "old" }],
 ])("a session that another window has %s", async (_, stored, data, result) => {
   userStore.set({ ...user, token_exp: utc(5) });
-  vi.spyOn(storage, "getItem").mockReturnValueOnce(JSON.stringify(stored));
+  const read = vi.spyOn(storage, "getItem").mockReturnValue(JSON.stringify(stored));
   answer(data);
   await refreshSettled();
+  read.mockRestore();
   expect(get(userStore)).toMatchObject(result);
 });
 
-test("a session that was opened without the server has no token to refresh", async () => {
+test("a session that was opened without the server has no token to refresh", () => {
   const tokens = { auth_token: OFFLINE_TOKEN, refresh_token: OFFLINE_TOKEN, token_exp: "" };
   userStore.set({ ...user, ...tokens });
-  await renewSession();
+  waitLong();
   expect(request).not.toHaveBeenCalled();
 });
