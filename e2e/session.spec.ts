@@ -1,0 +1,32 @@
+import { openAs } from "./people";
+import { expect, test } from "./school";
+
+/** Of a machine that has slept for a night. */
+const OVER = { auth_token: "run out", token_exp: "2026-01-01 00:00:00" };
+
+test("windows that are opened at once renew their session together", async ({ page, context }) => {
+  await openAs(page, "teacher", "/demo/content/document.html", OVER);
+  const windows = await Promise.all([1, 2, 3, 4].map(() => context.newPage()));
+  await Promise.all(windows.map((window) => window.goto("/teacher/classes")));
+  for (const window of windows) {
+    await expect(window.getByText("Science").first()).toBeVisible();
+    await expect(window).toHaveURL("/teacher/classes");
+  }
+});
+
+test("a press after a long sleep goes through, though the line comes a moment later", async ({
+  page,
+}) => {
+  await openAs(page, "teacher", "/teacher/assignments/create");
+  await page.getByLabel("Title").fill("The water cycle");
+  await page.getByLabel("Total marks").fill("10");
+  await page.getByRole("combobox", { name: "Classes" }).click();
+  await page.getByLabel("Science 7 A").check();
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("combobox", { name: "Students" })).toHaveText("All");
+  await page.request.get("/demo/next?path=teacher/assignment/create&status=401");
+  await page.request.get("/demo/next?path=token/refresh&status=none");
+  await page.getByRole("button", { name: "Assign", exact: true }).click();
+  await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
+  await expect(page.getByText("The water cycle")).toHaveCount(1);
+});
