@@ -72,6 +72,7 @@ export function logoutUser(): void {
 /** A session that came by a link ends alone: the window is the stored user's again. */
 function endLinkSession(): void {
   forgetInWindow();
+  readAgain(filterStore);
   showToast(getLang("link_session_ended"));
   navigate(roleHome(get(userStore)?.active_role), { replace: true });
   // The next home may be the same page, filled with what the other session has seen.
