@@ -20,6 +20,8 @@ const reopenSchool: Plugin = {
   },
 };
 
+let isHelperReplaced = false;
+
 /** Puts src/preload-helper.ts around every `import()`, and tells it also of files that come alone. */
 const ownPreload: Plugin = {
   name: "own-preload",
@@ -35,7 +37,14 @@ const ownPreload: Plugin = {
   }),
   resolveId: {
     filter: { id: /^\0vite\/preload-helper/ },
-    handler: () => resolve("src/preload-helper.ts"),
+    handler() {
+      isHelperReplaced = true;
+      return resolve("src/preload-helper.ts");
+    },
+  },
+  buildEnd(failure) {
+    // Without it, a page that was lost on its way could not be asked for again.
+    if (!failure && !isHelperReplaced) this.error("The bundler's preload helper has a new name.");
   },
 };
 

@@ -28,3 +28,22 @@ test("a teacher finds the work to grade, of all classes or of one", async ({ pag
   await expect(page.getByRole("button", { name: "A food chain near your home" })).toBeVisible();
   await expect(page.getByRole("button", { name: "Prime numbers up to 100" })).toHaveCount(0);
 });
+
+test("the browser's way back finds the learner who was looked at, whoever came next", async ({
+  page,
+}) => {
+  await openAs(page, "principal", "/principal/students");
+  const title = page.getByRole("heading", { level: 1 });
+  for (const name of ["Hamid Mohmand", "Samira Haidari"]) {
+    await page.getByRole("link", { name: "My Students" }).click();
+    await page.getByRole("button", { name }).click();
+    await expect(title).toHaveText(name);
+  }
+  for (let step = 0; step < 2; step++) {
+    await page.goBack();
+    await expect(title).not.toHaveText("Samira Haidari");
+  }
+  await expect(title).toHaveText("Hamid Mohmand");
+  await page.reload();
+  await expect(title).toHaveText("Hamid Mohmand");
+});

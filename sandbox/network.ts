@@ -1,5 +1,5 @@
 import { groupBy } from "../src/core/values/lists";
-import type { Period } from "../src/reports/load";
+import type { Period } from "../src/reports/ranges";
 import { classes, learnersOf } from "./answers/classes";
 import { lessonResults, mean, sum } from "./answers/performance";
 import { perSchool, type School } from "./operation";

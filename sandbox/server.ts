@@ -93,9 +93,12 @@ export function demoSchool(): Plugin {
     // A browser would repeat by itself a request to which not one byte came.
     if (trouble?.status === "none") return void request.socket.end("?");
 
-    const { status, reply } = trouble?.status
-      ? { status: Number(trouble.status), reply: {} }
-      : await answer(school, path, { params, origin: `http://${request.headers.host}`, token });
+    const isLost = trouble?.status === "lost";
+    const { status, reply } =
+      trouble?.status && !isLost
+        ? { status: Number(trouble.status), reply: {} }
+        : await answer(school, path, { params, origin: `http://${request.headers.host}`, token });
+    if (isLost) return void request.socket.end("?");
     // Reports are files, without an envelope.
     const report: unknown = "data" in reply && reply.data;
     if (report instanceof Blob) {

@@ -14,6 +14,7 @@ import { gateway, letDeviceAnswer, loadOfflineModules } from "./core/server/gate
 import { storedTextsReady } from "./core/language";
 import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
+import { keepContexts } from "./core/page-context.svelte";
 import { startRouter } from "./core/router";
 import { beginDay, fetchAhead } from "./main-routes";
 import { leaveRefreshPage } from "./core/session/session";
@@ -22,6 +23,7 @@ import { guardCoveredPage } from "./ui/cover";
 import { keepPlace } from "./ui/keep-place";
 
 readOpeningAddress();
+keepContexts();
 startRouter(fetchAhead);
 followOtherWindows();
 leaveRefreshPage();

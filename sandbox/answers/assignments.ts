@@ -6,7 +6,7 @@ import type { RubricCard } from "../../src/assignments/rubric";
 import { EnumAssignmentStatus, EnumAssignmentType, EnumRoles } from "../../src/core/enums";
 import type { Id } from "../../src/core/records";
 import type { Sent } from "../../src/core/server/api";
-import type { Period } from "../../src/reports/load";
+import type { Period } from "../../src/reports/ranges";
 import { type Assignment, assignments, AUTHOR, posts, TIME, work, workOf } from "../assignments";
 import { type Handlers, pageOf, refuse, type School } from "../operation";
 import { type Account, personOf } from "../people";

@@ -1,4 +1,4 @@
-import type { Period } from "../../src/reports/load";
+import type { Period } from "../../src/reports/ranges";
 import { groupBy } from "../../src/core/values/lists";
 import { lessonsOf } from "../courses";
 import { type Handlers, pageOf, type School } from "../operation";

@@ -1,6 +1,6 @@
 import { EnumContentStatus } from "../../src/core/enums";
 import { groupBy } from "../../src/core/values/lists";
-import type { Period } from "../../src/reports/load";
+import type { Period } from "../../src/reports/ranges";
 import { lessonsOf, required } from "../courses";
 import { type Handlers, pageOf, type School } from "../operation";
 import type { Account } from "../people";

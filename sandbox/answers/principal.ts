@@ -1,4 +1,4 @@
-import type { Period } from "../../src/reports/load";
+import type { Period } from "../../src/reports/ranges";
 import {
   assignmentFigures,
   figures,

@@ -15,7 +15,7 @@ vi.mock("../../src/core/toast", () => ({ showToast: () => {} }));
 vi.mock("../../src/core/server/transport", async (load) => {
   const transport = await load<typeof import("../../src/core/server/transport")>();
   const fail = (status?: number) => new transport.RequestFailure(status);
-  return { ...transport, send: (message: never) => world.run.send(message, fail) };
+  return { ...transport, transmit: (message: never) => world.run.send(message, fail) };
 });
 
 /** Loads the program anew, as its start does, on what the phone has kept. */

@@ -1,5 +1,6 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
 import { tellLostLine } from "../core/server/lost-line";
+import { RequestFailure } from "../core/server/transport";
 import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
@@ -64,6 +65,13 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   loadAll(page = this.page): Promise<void> {
     if (page !== this.page) persistPagination("", this.#options.pageKey);
     return this.load(page, this.#options.filter);
+  }
+
+  /** Whether a record is gone: for `send`, after a deletion without a reply. */
+  async lacks(id: unknown): Promise<boolean> {
+    await this.load();
+    if (this.hasFailed) throw new RequestFailure();
+    return !this.rows!.some((row) => row.id === id);
   }
 
   /** Once a record has been deleted, the others are shown; `deletion` tells whether it was. */

@@ -7,7 +7,7 @@ import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { userStore } from "../core/stores";
 import { convertToLocalTime } from "../core/values/time";
-import { load, loadRows } from "../reports/load";
+import { ask, askForRows } from "../core/server/ask";
 
 dayjs.extend(utc);
 dayjs.extend(timezone);
@@ -101,10 +101,10 @@ export async function loadAssignments(
   fields: Omit<AssignmentsSent, "page">,
 ): Promise<AssignmentRow[] | undefined> {
   if (get(userStore).active_role === EnumRoles.TEACHER) {
-    const reply = await load("teacher_assignments", { ...fields, page: 1 });
+    const reply = await ask("teacher_assignments", { ...fields, page: 1 });
     return reply && (reply.result ?? []);
   }
-  const rows = await loadRows("learner_assignments", { ...fields, page: 1 });
+  const rows = await askForRows("learner_assignments", { ...fields, page: 1 });
   return rows && filterStartedItems(rows);
 }
 

@@ -5,7 +5,8 @@ import { Enum_Routs } from "../core/routes";
 import { callWebAPI, type Sent } from "../core/server/api";
 import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
 import { type PersonalInfo, savePersonalInfo } from "./profile-steps";
-import { accepted, namesText, shake, tellRefusal, usualText } from "./refusals";
+import { namesText, usualText } from "../core/server/refusals";
+import { accepted, shake, tellRefusal } from "./refusals";
 import { answerTo } from "../core/server/lost-line";
 
 /**

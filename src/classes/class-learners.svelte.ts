@@ -1,5 +1,5 @@
 import type { Id, Option } from "../core/records";
-import { loadRows } from "../reports/load";
+import { askForRows } from "../core/server/ask";
 import { LoadState } from "../ui/loadable.svelte";
 import { ALL, allOption } from "../ui/multiple-choice";
 
@@ -32,7 +32,7 @@ export class ClassLearners extends LoadState {
     this.#learners = [];
     this.chosen = "";
     return this.ask(
-      async () => (class_id ? loadRows("class_users", { class_id }) : []),
+      async () => (class_id ? askForRows("class_users", { class_id }) : []),
       (learners) => {
         this.#learners = learners;
         if (learners.length) this.chosen = learners.length > 1 ? ALL : String(learners[0].user_id);

@@ -1,7 +1,8 @@
 import { get } from "svelte/store";
 import type { NavigationContext } from "./records";
+import { path, search } from "./router";
 import { Signal } from "./signal.svelte";
-import { routerStore, updateRouterStore, userStore } from "./stores";
+import { routerStore, userStore } from "./stores";
 
 const context = new Signal<NavigationContext>({});
 routerStore.subscribe((value) => (context.value = value ?? {}));
@@ -21,21 +22,55 @@ export function pageContext<Name extends keyof NavigationContext>(
   return fields;
 }
 
-/**
- * Lets the browser's way back, and a reload, find what a page was about: what has been opened since,
- * also in another window, wrote something else into the context, or nothing. Called before the page
- * reads these fields.
- */
-export function keepContext(...names: (keyof NavigationContext)[]): void {
-  const page = location.pathname;
-  const { user_id } = get(userStore);
-  const kept = history.state;
-  if (kept?.fields && kept.user_id === user_id) updateRouterStore(kept.fields);
+/** What belongs to the window, whatever its page is about. */
+const OF_THE_WINDOW: readonly string[] = [
+  "isLessonPlayer",
+  "lastLessonScrollY",
+  "toggledTopics",
+  "lessonToScrollGuid",
+  "comingFrom",
+  "assign_modules",
+  "androidBackBtnPressed",
+  "isShowResumePopup",
+  "downloadId",
+  "resumeDownloadclassId",
+  "persistMaximized",
+  "showBlockingLoader",
+] satisfies (keyof NavigationContext)[];
 
-  $effect(() => {
-    const fields = Object.fromEntries(names.map((name) => [name, context.value[name]]));
-    // Whoever leaves the page writes down what the next one needs.
-    if (Object.values(fields).every((value) => !value) || location.pathname !== page) return;
-    history.replaceState({ user_id, fields }, "");
-  });
+const split = (fields: NavigationContext, isOfWindow: boolean) =>
+  Object.entries(fields).filter(([name]) => OF_THE_WINDOW.includes(name) === isOfWindow);
+
+const owner = () => String(get(userStore)?.user_id);
+
+/** What the open page is about: for what is only known when somebody leaves it. */
+export function keepContext(): void {
+  const text = JSON.stringify(Object.fromEntries(split(context.value, false)));
+  if (history.state?.context === text) return;
+  history.replaceState({ user_id: owner(), context: text }, "");
+}
+
+/**
+ * Lets the browser's way back, and a reload, find what each page was about: what has been opened
+ * since, also in another window, wrote something else into the context. Called once, before the
+ * router starts.
+ */
+export function keepContexts(): void {
+  function restore() {
+    const { user_id, context: kept } = history.state ?? {};
+    if (!kept || user_id !== owner()) return;
+    const ofWindow = Object.fromEntries(split(context.value, true));
+    routerStore.set({ ...ofWindow, ...JSON.parse(kept) });
+  }
+  restore();
+  addEventListener("popstate", restore);
+
+  function keep() {
+    const { href } = location;
+    // Whoever leaves a page writes down first what the next one needs.
+    setTimeout(() => location.href === href && keepContext());
+  }
+  routerStore.subscribe(keep);
+  path.subscribe(keep);
+  search.subscribe(keep);
 }

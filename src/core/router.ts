@@ -40,7 +40,8 @@ function update() {
 export function navigate(to: string, { replace = false } = {}): void {
   // A second click on the same link is no further step to go back.
   const isHere = new URL(to, document.baseURI).href === location.href;
-  if (replace || isHere) history.replaceState(null, "", to);
+  if (isHere) history.replaceState(history.state, "", to);
+  else if (replace) history.replaceState(null, "", to);
   else history.pushState(null, "", to);
   update();
   if (!replace) scrollTo(0, 0);

@@ -4,7 +4,7 @@ import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore } from "../core/stores";
 import { checkAllContentDownloaded } from "../offline/download-records";
 import { type GradeItem, organizeLessonsByGrades } from "../offline/grade-downloads";
-import { loadRows } from "../reports/load";
+import { askForRows } from "../core/server/ask";
 import { Loadable } from "../ui/loadable.svelte";
 
 /** A course of the campus. */
@@ -26,7 +26,7 @@ function narrowDownloads(records: DownloadRecord[], held: string[]): DownloadRec
 
 /** The courses of a campus by grade, and what of them the device has. */
 export class CampusLessons {
-  readonly courses = new Loadable(() => loadRows("campus_lessons", {}, Boolean));
+  readonly courses = new Loadable(() => askForRows("campus_lessons", {}));
   /** Nothing until the database has been asked: the list of downloads is then taken as it is. */
   #held = $state.raw<string[]>();
   #records = $state.raw<DownloadRecord[]>([]);

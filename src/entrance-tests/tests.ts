@@ -5,7 +5,7 @@ import { navigate } from "../core/router";
 import { callWebAPI, replyOf } from "../core/server/api";
 import { routerStore, updateRouterStore } from "../core/stores";
 import { buildContentLaunchUrl, openableAddress } from "../lessons/player/content-launch";
-import { load } from "../reports/load";
+import { ask } from "../core/server/ask";
 import type { ReportPage } from "../reports/report-list.svelte";
 
 /** The tests of the entrance exam: those that there are, those that a learner took, the way in. */
@@ -99,7 +99,7 @@ export async function loadAttempts(
   page: number,
   leads: Lead[],
 ): Promise<ReportPage<TollanAttempt> | undefined> {
-  const data = await load("tollan_previous_atttempts", {
+  const data = await ask("tollan_previous_atttempts", {
     page,
     sort_by: "title",
     ...leads[page - 1],

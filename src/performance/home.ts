@@ -13,7 +13,8 @@ import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { headStart } from "../core/values/head-start";
 import { lastDays, type Series } from "../reports/days";
-import { load, type Period } from "../reports/load";
+import { ask } from "../core/server/ask";
+import type { Period } from "../reports/ranges";
 import { periodOf } from "../reports/ranges";
 import type { ReportPage } from "../reports/report-list.svelte";
 
@@ -71,7 +72,7 @@ export const loadOpenAssignments = headStart(async (): Promise<AssignmentRow[] |
 
 /** How many lessons a learner completed on each of the last days. */
 export const loadActivity = headStart(async (range: string): Promise<Series | undefined> => {
-  const data = await load("learner_stats", periodOf(range));
+  const data = await ask("learner_stats", periodOf(range));
   if (!data) return;
   const rows = data.result ?? [];
   const days = lastDays(Number.parseInt(range));
@@ -101,7 +102,7 @@ const isUngraded = ({ assignment_type, total_graded, total_students }: Assignmen
 export const loadUngraded = headStart(
   async (class_id: Id, page: number): Promise<ReportPage<AssignmentRow> | undefined> => {
     const fields = { ...allDays(get(userStore)), class_id, page };
-    const data = await load("teacher_assignments", fields);
+    const data = await ask("teacher_assignments", fields);
     return (
       data && { rows: (data.result ?? []).filter(isUngraded), total_pages: data.total_pages ?? 1 }
     );

@@ -10,7 +10,8 @@ import {
   verifyDecimalNumbers,
 } from "../core/values/numbers";
 import { getLocalDateObject } from "../core/values/time";
-import { load, type Period } from "../reports/load";
+import { ask } from "../core/server/ask";
+import type { Period } from "../reports/ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "../reports/loaders";
 import type { Column } from "../reports/PerformanceTable.svelte";
 import type { ReportPage } from "../reports/report-list.svelte";
@@ -101,7 +102,7 @@ const assignmentCards = (total: number, score: string | number): StatCard[] => [
 ];
 
 export async function getOverview(period: Period) {
-  const data = await load("learner_stats_global", period);
+  const data = await ask("learner_stats_global", period);
   if (!data) return;
   const { stats, avg_accuracy } = data;
   const assignments = data.assignments ?? [];
@@ -135,7 +136,7 @@ export async function getOverview(period: Period) {
 }
 
 export async function getClassFigures(fields: InClass) {
-  const data = await load("learner_stats_classwise", fields);
+  const data = await ask("learner_stats_classwise", fields);
   if (!data) return;
   const [lessons, assignments] = data.report ?? [];
   const cards = [
@@ -150,27 +151,27 @@ export async function getClassFigures(fields: InClass) {
 }
 
 export async function getLessonTotals(class_id: Id) {
-  const data = await load("learner_lesson_stats", { class_id });
+  const data = await ask("learner_lesson_stats", { class_id });
   const { lessons_completed, total_lessons } = data?.report?.[0] ?? {};
   return data && { completed: lessons_completed ?? 0, total: total_lessons ?? 0 };
 }
 
 export async function getStrengths(fields: InClass) {
-  const data = await load("learner_stats_summary", fields);
+  const data = await ask("learner_stats_summary", fields);
   return data && strengthsAndWeaknesses(data);
 }
 
 export async function getLessonsReport(
   fields: PageSent,
 ): Promise<ReportPage<LessonRow> | undefined> {
-  const data = await load("lessons_report", { ...fields, is_completed: 0 });
+  const data = await ask("lessons_report", { ...fields, is_completed: 0 });
   return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
 }
 
 export async function getAssignmentsReport(
   fields: PageSent,
 ): Promise<ReportPage<AssignmentReportRow> | undefined> {
-  const data = await load("assignments_report", fields);
+  const data = await ask("assignments_report", fields);
   return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
 }
 

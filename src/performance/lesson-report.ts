@@ -4,7 +4,7 @@ import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../core/values/durations";
 import { asPercent, type Figure, verifyDecimalNumbers } from "../core/values/numbers";
 import { arrangeLesson, numberModules } from "../lessons/player/lesson-modules";
-import { load } from "../reports/load";
+import { ask } from "../core/server/ask";
 import type { AttemptRow } from "../reports/questions";
 import type { StatCard } from "../reports/StatCards.svelte";
 
@@ -95,7 +95,7 @@ const WHOLE_LESSON: ModuleRecord = {
 export async function getLessonModules(
   fields: Sent<"lesson_modules">,
 ): Promise<ModuleRecord[] | undefined> {
-  const reply = await load("lesson_modules", fields);
+  const reply = await ask("lesson_modules", fields);
   if (!reply) return;
   const rows = Array.isArray(reply) ? (reply as ModuleRecord[]) : [];
   const [lesson, ...modules] = numberModules(arrangeLesson([WHOLE_LESSON, ...rows]));
@@ -118,7 +118,7 @@ const averageCard = (title: string, value: string) => ({
 const bestCard = (title: string, value: string) => ({ title, icon: "ri-medal-2-line", value });
 
 export async function getClassLessonSummary(fields: Sent<"class_lesson_summary">) {
-  const data = await load("class_lesson_summary", fields);
+  const data = await ask("class_lesson_summary", fields);
   if (!data) return;
   const cards: StatCard[] = [
     countCard("completed_by", data),
@@ -131,7 +131,7 @@ export async function getClassLessonSummary(fields: Sent<"class_lesson_summary">
 export const DOCUMENTS = ["document", "link", "e_book", "html_zip"];
 
 export async function getLessonModuleSummary(fields: Sent<"lesson_module_summary">) {
-  const data = await load("lesson_module_summary", fields);
+  const data = await ask("lesson_module_summary", fields);
   return data && { cards: moduleCards(fields.content_type, data), rows: data.result ?? [] };
 }
 
@@ -156,13 +156,13 @@ function moduleCards(type: string, summary: Partial<ModuleSummary>): StatCard[] 
 }
 
 export async function getModuleUserAttempts(fields: Sent<"module_user_attempt">) {
-  const data = await load("module_user_attempt", fields);
+  const data = await ask("module_user_attempt", fields);
   return data && (data.result ?? []);
 }
 
 /** One learner's results in one lesson. */
 export async function callLessonsContentsAPI(fields: Sent<"learner_lesson_contents_report">) {
-  const data = await load("learner_lesson_contents_report", fields);
+  const data = await ask("learner_lesson_contents_report", fields);
   if (!data) return;
   const { lesson_summary = {}, lesson_contents = [] } = data;
   const cards: StatCard[] = [

@@ -8,7 +8,8 @@ import {
   verifyIntegerNumbers,
 } from "../core/values/numbers";
 import type { OverTime } from "./days";
-import { ABOVE, load, type Period } from "./load";
+import { ask } from "../core/server/ask";
+import type { Period } from "./ranges";
 import type { Column } from "./PerformanceTable.svelte";
 import type { StatCard } from "./StatCards.svelte";
 
@@ -86,7 +87,7 @@ declare module "../core/server/api" {
 
 /** The UTC time of the last synchronisation; the empty text without one. */
 export async function getLastSyncDate(fields: Sent<"principal_last_sync_date">) {
-  const data = await load("principal_last_sync_date", fields, ABOVE);
+  const data = await ask("principal_last_sync_date", fields);
   return data && (data.synced_on ?? "");
 }
 
@@ -96,7 +97,7 @@ export const overTime = <Entry>(
 ): OverTime<Entry> => ({ report: report ?? [], is_month_wise: Boolean(is_month_wise), end_date });
 
 export async function getTimeSpent(fields: Sent<"mystudent_time_spent">) {
-  const data = await load("mystudent_time_spent", fields, ABOVE);
+  const data = await ask("mystudent_time_spent", fields);
   return (
     data && {
       ...overTime(data, fields),
@@ -106,7 +107,7 @@ export async function getTimeSpent(fields: Sent<"mystudent_time_spent">) {
 }
 
 export async function getLearnerPerformanceTrend(fields: LessonsOf) {
-  const data = await load("learner_performance_trend", fields, ABOVE);
+  const data = await ask("learner_performance_trend", fields);
   return data && overTime(data, fields);
 }
 
@@ -129,14 +130,14 @@ function personCards(
 }
 
 export async function myStudentPerformanceSummary(fields: SummarySent) {
-  const data = await load("mystudent_summary", fields, ABOVE);
+  const data = await ask("mystudent_summary", fields);
   const summary = data?.report?.[0] ?? {};
   const last = { title: "assignment_score", value: summary.assignments_avg_accuracy };
   return data && personCards(fields, summary, last);
 }
 
 export async function myTeacherPerformanceSummary(fields: SummarySent) {
-  const data = await load("myteacher_summary", fields, ABOVE);
+  const data = await ask("myteacher_summary", fields);
   const summary = data?.report?.[0] ?? {};
   const last = { title: "assessment", value: summary.assessment_avg_accuracy };
   return data && personCards(fields, summary, last);
@@ -148,24 +149,24 @@ function firstTeacher(teachers: string | null): string | undefined {
 }
 
 export async function myStudentClassPerformance(fields: Person) {
-  const data = await load("mystudent_subjects_performance", fields, ABOVE);
+  const data = await ask("mystudent_subjects_performance", fields);
   return (
     data && (data.report ?? []).map((row) => ({ ...row, teacher: firstTeacher(row.teachers) }))
   );
 }
 
 export async function myTeacherClassPerformance(fields: Person) {
-  const data = await load("myteacher_classwise_performance", fields, ABOVE);
+  const data = await ask("myteacher_classwise_performance", fields);
   return data && (data.report ?? []);
 }
 
 export async function subjectwiseGradesReport(fields: Sent<"subjectwise_grades_report">) {
-  const data = await load("subjectwise_grades_report", fields, ABOVE);
+  const data = await ask("subjectwise_grades_report", fields);
   return data && (data.summary ?? []);
 }
 
 export async function learnerClassSummary(fields: LessonsOf): Promise<StatCard[] | undefined> {
-  const data = await load("learner_class_summary", fields, ABOVE);
+  const data = await ask("learner_class_summary", fields);
   const summary = data?.summary ?? {};
   return (
     data && [
@@ -213,11 +214,11 @@ export const ratedColumns = (title: string, average = "class_average"): Column<R
 ];
 
 export async function learnerClassLessonStats(fields: LearnerInClass) {
-  const data = await load("learner_class_lesson_stats", fields);
+  const data = await ask("learner_class_lesson_stats", fields);
   return data && strengthsAndWeaknesses(data);
 }
 
 export async function learnerClassLessonReport(fields: Sent<"learner_class_lesson_report">) {
-  const data = await load("learner_class_lesson_report", fields, ABOVE);
+  const data = await ask("learner_class_lesson_report", fields);
   return data && (data.topics ?? []);
 }

@@ -3,7 +3,7 @@ import { callWebAPI, dataOf, type Sent } from "../core/server/api";
 import { lzStringEncrypt } from "../core/values/compact-values";
 import { groupBy, readList } from "../core/values/lists";
 import { type Figure, verifyDecimalNumbers } from "../core/values/numbers";
-import { load } from "./load";
+import { ask } from "../core/server/ask";
 import type { StatCard } from "./StatCards.svelte";
 
 /** What a learner answered, and the questions it was asked by. */
@@ -75,8 +75,8 @@ export async function getAssessmentQuestions(
 ): Promise<Question[] | undefined> {
   const data =
     "container_id" in wanted
-      ? await load("non_lesson_assessment_questions", wanted)
-      : await load("cms_assessment_questions", { data: lzStringEncrypt(JSON.stringify(wanted)) });
+      ? await ask("non_lesson_assessment_questions", wanted)
+      : await ask("cms_assessment_questions", { data: lzStringEncrypt(JSON.stringify(wanted)) });
   return data && (data.questions ?? []);
 }
 
@@ -139,7 +139,7 @@ export async function getAssignmentUserAttempts(
 ): Promise<AttemptRow[] | undefined> {
   const modules = trackedModules(work);
   const ids = modules.map((module) => module.users_content_attempts_id).join(",");
-  const data = await load("assignment_user_attempt", {
+  const data = await ask("assignment_user_attempt", {
     ...fields,
     users_content_attempts_ids: ids,
   });
@@ -155,7 +155,7 @@ export async function getAssignmentUserAttempts(
 export async function getLearnerAssignmentSummary(
   fields: Sent<"learner_assignment_summary">,
 ): Promise<StatCard[] | undefined> {
-  const data = await load("learner_assignment_summary", fields);
+  const data = await ask("learner_assignment_summary", fields);
   const { games_accuracy, assessment_accuracy } = data?.summary ?? {};
   return (
     data && [

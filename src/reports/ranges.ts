@@ -3,7 +3,9 @@ import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 import { currentUTCDate, getLastDate } from "../core/values/time";
 import { followDay } from "./follow-day";
-import type { Period } from "./load";
+
+/** Days as "YYYY-MM-DD". */
+export type Period = { start_date: string; end_date: string };
 
 /** The periods that reports are read for: "7 days" and "3 months" are counted back from today. */
 

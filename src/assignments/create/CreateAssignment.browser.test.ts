@@ -203,24 +203,31 @@ test("an assignment whose reply was lost is sent again only if a class lacks it"
   await field("Classes").click();
   await tick("All");
   await userEvent.keyboard("{Escape}");
+
+  await button("Assign").click();
+  const lost = await server.next("teacher/assignment/create");
+  await lost.fail();
+  const [start_date, due_date] = [lost.params.start_date, lost.params.due_date].map((time) =>
+    String(time).replace(" ", "T"),
+  );
   const older = "2026-01-01T08:00:00";
-  for (const begins of [
-    [older, older],
-    [undefined, older],
-    [undefined, undefined],
-  ]) {
-    await button("Assign").click();
-    const lost = await server.next("teacher/assignment/create");
-    await lost.fail();
-    const [start_date, due_date] = [lost.params.start_date, lost.params.due_date].map((time) =>
-      String(time).replace(" ", "T"),
-    );
+  const calendar = async (...begins: (string | undefined)[]) => {
     const result = begins.map((begin, index) => ({
       ...{ class_id: index + 1, title: "Essay", due_date },
       start_date: begin ?? start_date,
     }));
-    expect(location.pathname).toBe("/teacher/assignments/create");
     await (await server.next("teacher/assignments")).reply({ result, total_pages: 1 });
-  }
+  };
+  await calendar(undefined, older);
+  expect(location.pathname).toBe("/teacher/assignments/create");
+
+  // It may have been slow: the next press looks before it sends.
+  await button("Assign").click();
+  await calendar(older, older);
+  await (await server.next("teacher/assignment/create")).fail();
+  await calendar(older, older);
+  await button("Assign").click();
+  await calendar(undefined, undefined);
   await expect.poll(() => location.pathname).toBe("/teacher/assignments");
+  expect(server.waiting()).not.toContain("teacher/assignment/create");
 });

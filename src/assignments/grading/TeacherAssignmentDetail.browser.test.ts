@@ -284,20 +284,19 @@ test("marks that were corrected outlive the page, also where the first ones arri
 test("a comment whose reply was lost is there again only if it did not arrive", async () => {
   await open(student(7, "Zarmina", SUBMITTED));
   const comment = page.getByPlaceholder("Post a comment...");
+  const posts = async (...rows: unknown[]) => (await server.next("assignment/posts")).reply(rows);
+  await posts();
+  await comment.fill("See you");
+  await page.getByRole("button", { name: "Post comment" }).click();
+  await (await server.next("assignment/post")).fail();
+  await posts();
+  await expect.element(comment).toHaveValue("See you");
+
+  // It was slow.
+  await page.getByRole("button", { name: "Post comment" }).click();
   const posted = { ...remark(7, "See you"), is_remark: 0 };
-  for (const [posts, left] of [
-    // Nobody has seen the posts yet.
-    [[], "See you"],
-    [[], "See you"],
-    [[posted], ""],
-  ] as const) {
-    await comment.fill("See you");
-    await page.getByRole("button", { name: "Post comment" }).click();
-    await (await server.next("assignment/post")).fail();
-    await expect.element(comment).toHaveValue("See you");
-    while (server.waiting().includes("assignment/posts")) {
-      await (await server.next("assignment/posts")).reply(posts);
-    }
-    await expect.element(comment).toHaveValue(left);
-  }
+  await posts(posted);
+  await posts(posted);
+  await expect.element(comment).toHaveValue("");
+  expect(server.waiting()).not.toContain("assignment/post");
 });

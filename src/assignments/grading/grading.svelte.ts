@@ -5,7 +5,7 @@ import { callWebAPI } from "../../core/server/api";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
 import { oneAtATime } from "../../core/values/one-at-a-time";
-import { loadRows } from "../../reports/load";
+import { askForRows } from "../../core/server/ask";
 import { LoadState, Loadable } from "../../ui/loadable.svelte";
 import { isSame, readRubric } from "../rubric";
 import { isAccepted } from "../thread.svelte";
@@ -40,7 +40,7 @@ const ofStatus = (students: AssignmentStudent[] = [], ...statuses: number[]) =>
 export class AssignmentGrading extends LoadState {
   /** One row, or none when the server knows no such assignment. */
   readonly details = new Loadable(async (user_id?: Id) => {
-    const rows = await loadRows("teacher_assignments_detail", { assignment_id: this.id }, Boolean);
+    const rows = await askForRows("teacher_assignments_detail", { assignment_id: this.id });
     if (rows?.length) void this.#loadStudents(rows[0], user_id);
     return rows;
   });
@@ -97,7 +97,7 @@ export class AssignmentGrading extends LoadState {
   #loadStudents(assignment: AssignmentRecord, user_id?: Id): Promise<void> {
     const fields = { assignment_id: this.id, class_id: assignment.class_id };
     return this.ask(
-      () => loadRows("assignment_users", fields),
+      () => askForRows("assignment_users", fields),
       (rows) => {
         this.students = newestBy("user_id", rows).map(
           (row) =>

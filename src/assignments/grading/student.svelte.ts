@@ -270,7 +270,7 @@ export class AssignmentStudent {
           is_remark: 1,
           receiver_id: this.row.user_id,
         });
-    this.#isRemarkLost = isSaved === undefined;
+    this.#isRemarkLost = !isSaved;
     if (!isSaved) {
       this.#hasNewRemark = true;
       return false;
@@ -302,8 +302,6 @@ export class AssignmentStudent {
     const text = this.comment;
     if (!text) return;
     this.comment = "";
-    const copies = () => this.thread.value?.filter((post) => post.text === text).length;
-    const before = copies();
     const isPosted = await this.thread.write({
       text,
       assignment_id: this.assignment.id,
@@ -312,11 +310,8 @@ export class AssignmentStudent {
       is_remark: 0,
       receiver_id: this.row.user_id,
     });
-    if (!isPosted) this.comment ||= text;
-    if (isPosted !== false) await this.loadAssignmentPosts();
-    // It may have arrived though its reply was lost: nobody shall send it twice.
-    const hasArrived = before !== undefined && copies() !== before;
-    if (!isPosted && this.comment === text && hasArrived) this.comment = "";
+    if (isPosted) await this.loadAssignmentPosts();
+    else this.comment ||= text;
   }
 
   /** The work was given back. */

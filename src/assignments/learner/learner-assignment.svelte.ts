@@ -1,9 +1,10 @@
 import { EnumAssignmentStatus } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
+import { isSending } from "../../core/server/send.svelte";
 import { showToast } from "../../core/toast";
 import { hasCome } from "../../core/values/time";
-import { loadRows } from "../../reports/load";
+import { askForRows } from "../../core/server/ask";
 import { Loadable } from "../../ui/loadable.svelte";
 import { AssignmentThread } from "../thread.svelte";
 import { draftFor } from "./draft.svelte";
@@ -13,13 +14,13 @@ export class LearnerAssignment {
   /** One row, or none when the server knows no such assignment. */
   readonly details = new Loadable(async () => {
     const fields = { assignment_id: this.id, is_custom: false };
-    const rows = await loadRows("learner_assignments_detail", fields, Boolean);
+    const rows = await askForRows("learner_assignments_detail", fields);
     if (rows?.length) void this.thread.refresh(rows[0].author_id);
     return rows;
   });
   readonly record = $derived(this.details.value?.[0]);
   readonly isMissing = $derived(this.details.value?.length === 0);
-  isSending = $state(false);
+  readonly isSending = $derived(isSending("create_assignment_post"));
   readonly thread: AssignmentThread;
   readonly draft;
 
@@ -40,8 +41,7 @@ export class LearnerAssignment {
     if (!record || this.isSending) return;
     const { assignment_id, author_id } = record;
     const { text, attachments } = this.draft.send(is_submission, this.thread.value);
-    this.isSending = true;
-    const isAccepted = await this.thread.write({
+    const isThere = await this.thread.write({
       text,
       assignment_id,
       is_submission,
@@ -49,9 +49,8 @@ export class LearnerAssignment {
       is_remark: 0,
       receiver_id: author_id,
     });
-    this.isSending = false;
-    if (isAccepted !== undefined) this.draft.settle(isAccepted);
-    if (!isAccepted) return;
+    if (!isThere) return;
+    this.draft.settle(true);
     if (!is_submission) return this.thread.refresh(author_id);
 
     this.details.value = [{ ...record, assignment_status: EnumAssignmentStatus.SUBMITTED }];

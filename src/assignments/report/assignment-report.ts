@@ -9,7 +9,7 @@ import {
   type AssignmentReportRow,
   getAssignmentsReport,
 } from "../../performance/learner-report";
-import type { Period } from "../../reports/load";
+import type { Period } from "../../reports/ranges";
 import type { Column } from "../../reports/PerformanceTable.svelte";
 import type { ReportPage } from "../../reports/report-list.svelte";
 

@@ -2,13 +2,13 @@ import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { EnumAttendanceStatus } from "../../choices/attendance";
 import { callWebAPI, replyOf } from "../../core/server/api";
-import { onceAnsweredAgain } from "../../core/server/connectivity";
+import { onceSendable } from "../../core/server/connectivity";
 import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
-import { load as loadReport } from "../../reports/load";
+import { ask } from "../../core/server/ask";
 import { LoadState } from "../../ui/loadable.svelte";
 
 /** The marks of a class on one day. */
@@ -105,7 +105,7 @@ export const shareOf = (entries: AttendanceEntry[], status: number) =>
 async function load(institution_id: Id, choice: Choice): Promise<Register | undefined> {
   const { class_id } = choice.room;
   const fields = { institution_id, class_id, attendance_date: choice.day };
-  const data = await loadReport("get_attendance", fields, Boolean);
+  const data = await ask("get_attendance", fields);
   if (!data) return;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
   // Whoever is enrolled twice is one learner all the same.
@@ -174,7 +174,7 @@ export class AttendanceBook extends LoadState {
         const isStored = reply?.error_code === 0;
         const isLast = () => this.#stored[key] === stored;
         if (isLast()) this.#change(key, { attendance_status, isUnsent: !isStored });
-        if (!reply) onceAnsweredAgain(() => isLast() && this.#isSignedIn() && send(), sentAt);
+        if (!reply) onceSendable(() => isLast() && this.#isSignedIn() && send(), sentAt);
         else if (!isStored) showToast(getLang("system_error"));
         return isStored ? reply.data.attendance_detail_id : id;
       });

@@ -102,12 +102,18 @@ test("a post whose reply was lost is written again only if it did not arrive", a
   await dialog.getByRole("textbox").fill("Hello");
   const first = post(1, { author_id: 1, post_text: "Hello" });
   const second = { ...first, post_id: 2 };
-  for (const result of [[first], [second, first]]) {
-    await send.click();
-    await (await server.next("streams/posts/create")).fail();
-    await (await server.next("streams/posts")).reply({ result, total_pages: 1 });
-    await expect.poll(texts).toHaveLength(result.length);
-  }
+  const look = async (...result: unknown[]) =>
+    (await server.next("streams/posts")).reply({ result, total_pages: 1 });
+  await send.click();
+  await (await server.next("streams/posts/create")).fail();
+  await look(first);
+  await expect.element(dialog.getByRole("textbox")).toHaveValue("Hello");
+  // The next press looks before it writes.
+  await send.click();
+  await look(first);
+  await (await server.next("streams/posts/create")).fail();
+  await look(second, first);
+  await expect.poll(texts).toHaveLength(2);
   expect(dialog.query()).toBeNull();
 
   // The line comes back later, and learners write once a minute.
@@ -118,8 +124,7 @@ test("a post whose reply was lost is written again only if it did not arrive", a
   await (await server.next("streams/posts/create")).fail();
   await (await server.next("streams/posts")).fail();
   await send.click();
-  const result = [{ ...first, post_id: 3 }, second, first];
-  await (await server.next("streams/posts")).reply({ result, total_pages: 1 });
+  await look({ ...first, post_id: 3 }, second, first);
   await expect.poll(texts).toHaveLength(3);
   expect(server.waiting()).not.toContain("streams/posts/create");
 });

@@ -1,6 +1,6 @@
 import { allDays, type AssignmentRow, loadAssignments } from "../../assignments/assignment-list";
 import type { Id, UserSession } from "../../core/records";
-import { load } from "../../reports/load";
+import { ask } from "../../core/server/ask";
 import type { Loadable } from "../../ui/loadable.svelte";
 
 /** The two short lists beside the discussion of a class. */
@@ -35,7 +35,7 @@ export type ClassFiles = Loadable<[class_id: Id], LibraryFile[]>;
 export type ClassSubmissions = Loadable<[class_id: Id, user: UserSession], AssignmentRow[]>;
 
 export async function loadLibraryFiles(class_id: Id): Promise<LibraryFile[] | undefined> {
-  const reply = await load("content_library", { class_id, page: 1, search_string: "" });
+  const reply = await ask("content_library", { class_id, page: 1, search_string: "" });
   return reply && (reply.result ?? []).slice(0, LENGTH);
 }
 

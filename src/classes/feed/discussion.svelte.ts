@@ -1,13 +1,13 @@
 import { get } from "svelte/store";
-import { answerTo } from "../../core/server/lost-line";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { callWebAPI, dataOf } from "../../core/server/api";
+import type { Sent } from "../../core/server/api";
+import { ask, lookUp } from "../../core/server/ask";
+import { send } from "../../core/server/send.svelte";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getAllFirstUniqueByKey } from "../../core/values/lists";
 import { getUTCSyncDate } from "../../core/values/time";
-import { load } from "../../reports/load";
 import { ReportList, type ReportPage } from "../../reports/report-list.svelte";
 import { countPost, mayPost } from "./post-limit";
 import {
@@ -28,15 +28,10 @@ const pinnedFirst = (posts: Post[]): Post[] => [
 const join = (held: Post[], added: Post[]) =>
   pinnedFirst(getAllFirstUniqueByKey([...held, ...added], "post_id"));
 
-/** For what somebody has pressed a button. */
-const carryOut: typeof load = (...call) => answerTo(load(...call));
-
 /** The posts of a class and what is done to them. Whatever the server refuses is told at once. */
 export class Discussion {
   /** The post that somebody came for is shown alone. */
   #only = $state<Id>();
-  /** The last post got no reply, and the line was still gone when it was looked for. */
-  #isLost = false;
   readonly list = new ReportList<Post>((page) => this.#loadPage(page), { join });
 
   readonly isMissing = $derived(this.#only !== undefined && this.list.state.rows?.length === 0);
@@ -50,11 +45,11 @@ export class Discussion {
 
   async #loadPage(page: number): Promise<ReportPage<Post> | undefined> {
     if (this.#only !== undefined) {
-      const reply = await load("stream_post", { post_id: this.#only });
+      const reply = await ask("stream_post", { post_id: this.#only });
       return reply && { rows: reply.result ? [readPost(reply.result)] : [], total_pages: 1 };
     }
     if (!this.class_id) return;
-    const reply = await load("stream_posts", { class_id: this.class_id, page });
+    const reply = await ask("stream_posts", { class_id: this.class_id, page });
     return (
       reply && { rows: (reply.result ?? []).map(readPost), total_pages: reply.total_pages ?? 1 }
     );
@@ -71,29 +66,24 @@ export class Discussion {
     );
   }
 
-  /** A post may have arrived though its reply was lost: nobody shall write it twice. */
-  async #findLost(text: string): Promise<{ post_id: Id } | undefined> {
-    const { rows } = this.list.state;
-    if (!rows) return;
-    const fields = { class_id: this.class_id!, page: 1, isMute: true };
-    const data = await dataOf(callWebAPI("stream_posts", fields));
-    this.#isLost = !data;
-    return data?.result?.find(
+  /** Among the newest, one of these words that nobody had seen when it was sent. */
+  async #findPost({ text, class_id }: Sent<"create_post">, known: Post[]) {
+    const { result } = await lookUp("stream_posts", { class_id, page: 1 });
+    return result?.find(
       (post) =>
         isWrittenBy(get(userStore), post) &&
         (post.post_text ?? "") === text &&
-        !rows.some(({ post_id }) => post_id === post.post_id),
+        !known.some(({ post_id }) => post_id === post.post_id),
     );
   }
 
-  async #send(text: string, attachments: string[]): Promise<{ post_id: Id } | undefined> {
-    const found = this.#isLost && (await this.#findLost(text));
-    if (found) return found;
-    const fields = { text, class_id: this.class_id!, attachments };
-    const reply = await answerTo(callWebAPI("create_post", fields));
-    if (!reply) return this.#findLost(text);
-    if (reply.error_code >= 0) return reply.data;
-    showToast(getLang("system_error"));
+  async #findComment(post_id: Id, isMeant: (comment: CommentRecord) => boolean) {
+    for (let page = 1, last = 1; page <= last; page++) {
+      const { result, total_pages } = await lookUp("get_post_comments", { post_id, page });
+      const found = result?.find(isMeant);
+      if (found) return found;
+      last = total_pages ?? 1;
+    }
   }
 
   /** Whether the post is there; if not, what was written has to be kept. */
@@ -106,11 +96,16 @@ export class Discussion {
       return false;
     }
     const addresses = attachments.map(({ attachment_path }) => attachment_path);
-    const written = await this.#send(text, addresses);
+    const known = this.list.state.rows ?? [];
+    const written = await send(
+      "create_post",
+      { text, class_id, attachments: addresses },
+      { find: (sent) => this.#findPost(sent, known) },
+    );
     if (!written) return false;
     countPost(class_id);
     const post: Post = {
-      post_id: written.post_id,
+      post_id: written.data.post_id,
       author_id: get(userStore).user_id!,
       post_created_on: getUTCSyncDate(),
       post_text: text,
@@ -127,15 +122,20 @@ export class Discussion {
   }
 
   async pin({ post_id, is_pinned }: Post): Promise<void> {
-    if (!(await carryOut("pin_post", { post_id, is_pinned: !is_pinned }))) return;
+    const done = is_pinned ? "post_is_unpinned" : "post_is_pinned";
+    if (!(await send("pin_post", { post_id, is_pinned: !is_pinned }, { done }))) return;
     this.#change(post_id, () => ({ is_pinned: is_pinned ? 0 : 1 }));
-    showToast(getLang(is_pinned ? "post_is_unpinned" : "post_is_pinned"), true);
   }
 
-  async like({ post_id }: Post): Promise<void> {
-    if (!this.class_id || !(await carryOut("like_post", { post_id, class_id: this.class_id })))
-      return;
-    this.#change(post_id, ({ is_liked, total_likes }) =>
+  /** The same request likes a post and takes that back. */
+  async like({ post_id, is_liked }: Post): Promise<void> {
+    if (!this.class_id) return;
+    const find = async () => {
+      const { result } = await lookUp("stream_post", { post_id });
+      return Boolean(result?.is_liked) !== Boolean(is_liked);
+    };
+    if (!(await send("like_post", { post_id, class_id: this.class_id }, { find }))) return;
+    this.#change(post_id, ({ total_likes }) =>
       is_liked
         ? { is_liked: 0, total_likes: total_likes - 1 }
         : { is_liked: 1, total_likes: total_likes + 1 },
@@ -144,9 +144,10 @@ export class Discussion {
 
   /** Whether the post is gone. */
   async delete(post_id: Id): Promise<boolean> {
-    const reply = await carryOut("delete_post", { post_id });
+    const find = async () => !(await lookUp("stream_post", { post_id })).result;
+    const reply = await send("delete_post", { post_id }, { find });
     if (!reply) return false;
-    if (reply.result === 0) {
+    if (reply.data?.result === 0) {
       showToast(getLang("system_error"));
       return false;
     }
@@ -158,7 +159,7 @@ export class Discussion {
   /** The first page of all comments takes the place of those that came with the post. */
   async showComments({ post_id, commentPage }: Post): Promise<void> {
     const page = (commentPage ?? 0) + 1;
-    const reply = await load("get_post_comments", { post_id, page });
+    const reply = await ask("get_post_comments", { post_id, page });
     if (!reply) return;
     const { result, total_pages } = reply;
     this.#change(post_id, (post) => {
@@ -173,11 +174,24 @@ export class Discussion {
   /** Whether the comment is there; if not, its text has to be kept. */
   async comment(post_id: Id, text: string): Promise<boolean> {
     if (!this.class_id) return false;
-    const reply = await carryOut("comment_on_post", { post_id, text, class_id: this.class_id });
+    const user = get(userStore);
+    const known = this.list.state.rows?.find((post) => post.post_id === post_id)?.comments ?? [];
+    const find = async () => {
+      const found = await this.#findComment(
+        post_id,
+        (comment) =>
+          comment.text === text &&
+          isWrittenBy(user, comment) &&
+          !known.some(({ id }) => id === comment.id),
+      );
+      return found && { comment_id: found.id };
+    };
+    const fields = { post_id, text, class_id: this.class_id };
+    const reply = await send("comment_on_post", fields, { find });
     if (!reply) return false;
-    const { user_id, full_name, profile_image } = get(userStore);
+    const { user_id, full_name, profile_image } = user;
     const comment: CommentRecord = {
-      id: reply.comment_id!,
+      id: reply.data.comment_id,
       post_id,
       text,
       created_on: getUTCSyncDate(),
@@ -193,7 +207,7 @@ export class Discussion {
   }
 
   async changeComment({ id, post_id }: CommentRecord, text: string): Promise<boolean> {
-    if (!(await carryOut("update_post_comments", { comment_id: id, text }))) return false;
+    if (!(await send("update_post_comments", { comment_id: id, text }))) return false;
     this.#change(post_id, ({ comments }) => ({
       comments: comments.map((comment) => (comment.id === id ? { ...comment, text } : comment)),
     }));
@@ -201,8 +215,11 @@ export class Discussion {
   }
 
   async deleteComment({ id, post_id }: CommentRecord): Promise<void> {
-    if (!(await carryOut("delete_comment", { post_id, comment_id: id }))) return;
-    showToast(getLang("comment_deleted"), true);
+    const manner = {
+      done: "comment_deleted",
+      find: async () => !(await this.#findComment(post_id, (comment) => comment.id === id)),
+    };
+    if (!(await send("delete_comment", { post_id, comment_id: id }, manner))) return;
     await this.list.restart();
   }
 }

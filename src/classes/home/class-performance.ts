@@ -4,7 +4,8 @@ import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
 import { gateway } from "../../core/server/gateway-state";
 import { asPercent, type Figure, getPercentage } from "../../core/values/numbers";
-import { load, type Period } from "../../reports/load";
+import { ask } from "../../core/server/ask";
+import type { Period } from "../../reports/ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "../../reports/loaders";
 import type { Column } from "../../reports/PerformanceTable.svelte";
 import type { ReportPage } from "../../reports/report-list.svelte";
@@ -56,7 +57,7 @@ declare module "../../core/server/api" {
 }
 
 export async function getClassCards(fields: InClass): Promise<StatCard[] | undefined> {
-  const data = await load("performance_teacher", fields);
+  const data = await ask("performance_teacher", fields);
   if (!data) return;
   const [people, lessons, assignments] = data.report ?? [];
   const isOffline = gateway.offlineModeAllowed;
@@ -97,7 +98,7 @@ export async function getClassCards(fields: InClass): Promise<StatCard[] | undef
 }
 
 export async function getRatedLessons(fields: InClass) {
-  const data = await load("performance_lessons_summary", fields);
+  const data = await ask("performance_lessons_summary", fields);
   return data && strengthsAndWeaknesses(data, Infinity);
 }
 
@@ -106,7 +107,7 @@ const PASSED = 50;
 
 /** The five at either end, as far as they are on that side of the middle. */
 export async function getRankedLearners(fields: InClass) {
-  const data = await load("class_performance_summary", fields);
+  const data = await ask("class_performance_summary", fields);
   if (!data) return;
   const ranked = (data.result ?? [])
     .filter(({ type }) => type === "lesson")
@@ -124,7 +125,7 @@ export async function getRankedLearners(fields: InClass) {
 export async function getClassAssignments(
   fields: InClass & { page: number },
 ): Promise<ReportPage<AssignmentRow> | undefined> {
-  const data = await load("teacher_assignments", { ...fields, is_calendar_view: 0 });
+  const data = await ask("teacher_assignments", { ...fields, is_calendar_view: 0 });
   // Some servers give those of all classes.
   const isOfClass = ({ class_id }: AssignmentRow) =>
     !class_id || String(class_id) === String(fields.class_id);
@@ -139,7 +140,7 @@ export async function getClassAssignments(
 export async function getClassLessons(
   fields: InClass & { page: number },
 ): Promise<ReportPage<ClassLesson> | undefined> {
-  const data = await load("teacher_class_performance", fields);
+  const data = await ask("teacher_class_performance", fields);
   return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
 }
 

@@ -31,16 +31,18 @@ type CallControl = {
   isForcedOnline?: boolean;
   isCache?: boolean;
   isMute?: boolean;
+  /** Set by `send`, which tells what became of it. */
+  isPressed?: boolean;
   /** Replaces the whole header set of this call. */
   customHeader?: HeaderSet;
 };
 
 export type Sent<Name extends OperationName> = Operations[Name]["sends"];
-type Fields<Name extends OperationName> = Sent<Name> & CallControl;
+export type Fields<Name extends OperationName> = Sent<Name> & CallControl;
 type Options = [showLoader?: boolean, onUploadProgress?: (percentage: number) => void];
 
 /** What follows the name; an operation without required fields can do without any. */
-type CallArguments<Name extends OperationName> =
+export type CallArguments<Name extends OperationName> =
   Partial<Sent<Name>> extends Sent<Name>
     ? [fields?: Fields<Name>, ...Options]
     : [fields: Fields<Name>, ...Options];
@@ -63,7 +65,11 @@ export async function callWebAPI<Name extends OperationName>(
   name: Name,
   ...[fields, showLoader, onUploadProgress]: CallArguments<Name>
 ): Promise<ReplyTo<Name>> {
-  const { customHeader, ...params }: CallControl & Record<string, unknown> = { ...fields };
+  const {
+    customHeader,
+    isPressed = false,
+    ...params
+  }: CallControl & Record<string, unknown> = { ...fields };
   const operation: ApiOperation = operations[name];
   const missing =
     operation.validateParams && operation.required.find((field) => !Object.hasOwn(params, field));
@@ -85,6 +91,7 @@ export async function callWebAPI<Name extends OperationName>(
     isCms: operation.isCms,
     isMute: operation.isMute || params.isMute === true,
     isImportant: operation.isImportant,
+    isPressed,
     uploadProgressRequired: operation.uploadProgressRequired,
     onUploadProgress: (percentage) => onUploadProgress?.(percentage),
   };

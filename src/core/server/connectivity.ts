@@ -37,13 +37,19 @@ export function isProgramServed(): Promise<boolean> {
 
 const LOOK_AGAIN_AFTER = 5000;
 
+type Waiting = {
+  /** One reply alone may be lost: the server was perhaps there all the time. */
+  isForReply: boolean;
+  hasLooked?: boolean;
+};
+
 /**
  * Calls back when a server answers again that was out of reach, at once where that has happened
  * `since`. Returns what ends the wait. A browser notices few of the lines that are lost and come back,
  * so it is asked now and then: once for all who wait.
  */
 function onceBack(isThere: () => Promise<boolean>) {
-  const waiting = new Set<() => void>();
+  const waiting = new Map<() => void, Waiting>();
   let timer: ReturnType<typeof setTimeout>;
   let isLooking = false;
   let wasGone = false;
@@ -56,23 +62,27 @@ function onceBack(isThere: () => Promise<boolean>) {
     const isBack = await isThere();
     isLooking = false;
     const isWanted = waiting.size > 0;
-    if (isBack && wasGone) {
-      backAt = Date.now();
-      const callbacks = [...waiting];
-      waiting.clear();
-      for (const callback of callbacks) callback();
+    const isReturn = isBack && wasGone;
+    if (isReturn) backAt = Date.now();
+    for (const [callback, wait] of [...waiting]) {
+      if (isReturn || (isBack && wait.isForReply && wait.hasLooked)) {
+        waiting.delete(callback);
+        callback();
+      }
+      wait.hasLooked = true;
     }
     wasGone = !isBack && isWanted;
-    if (wasGone) timer = setTimeout(look, LOOK_AGAIN_AFTER);
+    const isSoon = [...waiting.values()].some(({ isForReply }) => isForReply);
+    if (wasGone || isSoon) timer = setTimeout(look, LOOK_AGAIN_AFTER);
     if (waiting.size === 0) removeEventListener("online", look);
   }
 
-  return (callback: () => void, since = Date.now()) => {
+  return (callback: () => void, since = Date.now(), isForReply = false) => {
     if (backAt > since) {
       callback();
       return;
     }
-    waiting.add(callback);
+    waiting.set(callback, { isForReply });
     addEventListener("online", look);
     void look();
     return () => void waiting.delete(callback);
@@ -83,3 +93,6 @@ function onceBack(isThere: () => Promise<boolean>) {
 export const onceServedAgain = onceBack(isProgramServed);
 /** For what the learning API gives. */
 export const onceAnsweredAgain = onceBack(checkInternet);
+/** For what was sent at that time and got no reply: it can go out again, after a pause at least. */
+export const onceSendable = (callback: () => void, sentAt: number) =>
+  onceAnsweredAgain(callback, sentAt, true);

@@ -18,6 +18,8 @@ export type ApiOperation = {
   isMute: boolean;
   /** Its failure opens the error panel. */
   isImportant: boolean;
+  /** Whether a reply's code says that the server did not do it, or has nothing to give. */
+  isRefusal: (error_code: number) => boolean;
   uploadProgressRequired: boolean;
   /** Added to the header set of this operation alone. */
   header?: { Content_Type?: string; responseType?: "blob" };
@@ -33,6 +35,7 @@ const ORDINARY = {
   isCms: false,
   isMute: false,
   isImportant: true,
+  isRefusal: (error_code: number): boolean => error_code < 0,
   uploadProgressRequired: false,
 } as const;
 
@@ -68,6 +71,10 @@ const FORM: Difference = MINOR;
 const PUBLIC_FORM: Difference = { ...PUBLIC, ...FORM };
 const SAVE: Difference = { ...LOADER, ...FORM };
 const UTF_8: Difference = { header: { Content_Type: "application/json; charset=utf-8" } };
+/** Refuse with codes above 0 alone, or with any but 0. */
+const ABOVE: Difference = { isRefusal: (error_code) => error_code > 0 };
+const STRICT: Difference = { isRefusal: (error_code) => error_code !== 0 };
+const SCHOOL_REPORT: Difference = { ...UTF_8, ...ABOVE };
 const UPLOAD: Difference = {
   isImportant: false,
   uploadProgressRequired: true,
@@ -175,10 +182,11 @@ export const apis = {
   user_profile_update: operation(
     "user/profile/update",
     "full_name profile_image school_id gender phone_number school_name grade",
-    SAVE,
+    { ...SAVE, ...STRICT },
   ),
   user_profile_password_update: operation("user/profile/password/update", "old_password password", {
     ...SAVE,
+    ...STRICT,
   }),
   user_unsub_email_notification: operation("notification/user/unsubscribe", "email", SAVE),
   zep_contact_us: operation(
@@ -245,14 +253,14 @@ export const apis = {
     "content_ids cms_course_ids updated_on",
     MUTE,
   ),
-  offline_syncup: operation("offline/syncup", "json_data", { ...UNCHECKED, ...FORM }),
+  offline_syncup: operation("offline/syncup", "json_data", { ...UNCHECKED, ...FORM, ...STRICT }),
   offline_syncup_process: operation("user/syncup/process", "", { ...UNCHECKED, ...FORM }),
   syncdate_set: operation("institution/lastsyncdate/set", "last_sync_date", {
     ...UNCHECKED,
     ...FORM,
   }),
   sync_time_check: operation("time/check", "utc_datetime", { ...UTF_8, ...FORM }),
-  campus_lessons: operation("admin/courses", "", { ...CACHE, ...UNCHECKED }),
+  campus_lessons: operation("admin/courses", "", { ...CACHE, ...UNCHECKED, ...STRICT }),
   patch_lessons: operation("offline/courses", "", { ...CACHE, ...UNCHECKED }),
 
   // Classes, class feed, attendance and events
@@ -274,22 +282,28 @@ export const apis = {
   get_attendance: operation(
     "classteacher/attendance/data",
     "institution_id class_id attendance_date",
+    STRICT,
   ),
   assign_attendance: operation(
     "classteacher/attendance/assign",
     "attendance_date user_id attendance_status attendance_id attendance_details_id",
-    FORM,
+    { ...FORM, ...STRICT },
   ),
   user_attendance_summary: operation(
     "classteacher/attendance/student_report",
     "institution_id user_id class_id month year",
+    STRICT,
   ),
   class_attendance_summary: operation(
     "classteacher/attendance/class_report",
     "institution_id class_id month year",
     UTF_8,
   ),
-  create_schedule: operation("teacher/class/event/create", "", { ...SAVE, ...UNCHECKED }),
+  create_schedule: operation("teacher/class/event/create", "", {
+    ...SAVE,
+    ...UNCHECKED,
+    ...STRICT,
+  }),
   event_details: operation("class/event/details", "recurring_event_id assignment_id"),
   delete_event: operation("teacher/class/event/delete", "recurring_event_id", {
     ...UNCHECKED,
@@ -298,25 +312,30 @@ export const apis = {
 
   // Assignments
   learner_assignments: operation("learner/assignments", "class_id start_date end_date"),
-  learner_assignments_detail: operation("learner/assignments/details", "assignment_id is_custom"),
+  learner_assignments_detail: operation(
+    "learner/assignments/details",
+    "assignment_id is_custom",
+    STRICT,
+  ),
   teacher_assignments: operation(
     "teacher/assignments",
     "class_id start_date end_date page is_calendar_view",
   ),
-  teacher_assignments_detail: operation("teacher/assignment/details", "assignment_id"),
+  teacher_assignments_detail: operation("teacher/assignment/details", "assignment_id", STRICT),
   create_assignment: operation(
     "teacher/assignment/create",
     "class_ids cms_content_ids title description start_date due_date allowed_attempts is_custom json_data rubric_data",
-    SAVE,
+    { ...SAVE, ...STRICT },
   ),
   update_assignment: operation(
     "teacher/assignment/update",
     "assignment_id title description start_date due_date",
-    SAVE,
+    { ...SAVE, ...STRICT },
   ),
   delete_assignment: operation("teacher/assignment/delete", "assignment_id", {
     ...UNCHECKED,
     ...FORM,
+    ...STRICT,
   }),
   assignment_users: operation("teacher/assignment/users", "assignment_id class_id"),
   score_assignment: operation(
@@ -327,7 +346,7 @@ export const apis = {
   update_rubric_user_score: operation(
     "teacher/assignment/update/rubric",
     "user_id assignment_id earned_score rubric_user_data",
-    SAVE,
+    { ...SAVE, ...STRICT },
   ),
   return_assignment: operation(
     "teacher/assignment/status",
@@ -337,15 +356,15 @@ export const apis = {
   create_assignment_post: operation(
     "assignment/post",
     "text assignment_id is_submission attachments",
-    FORM,
+    { ...FORM, ...STRICT },
   ),
   update_assignment_post: operation(
     "assignment/post/update",
     "text assignment_id post_id attachments",
-    FORM,
+    { ...FORM, ...STRICT },
   ),
-  delete_assignment_post: operation("assignment/post/delete", "post_id", FORM),
-  get_assignment_posts: operation("assignment/posts", "assignment_id", FORM),
+  delete_assignment_post: operation("assignment/post/delete", "post_id", { ...FORM, ...STRICT }),
+  get_assignment_posts: operation("assignment/posts", "assignment_id", { ...FORM, ...STRICT }),
   assignments_report: operation("learner/assignments/report", "class_id start_date end_date page"),
   assignment_user_attempt: operation(
     "learner/assignment/modules/report",
@@ -368,10 +387,12 @@ export const apis = {
   learner_class_summary: operation(
     "learner/class/summary",
     "start_date end_date is_nomenclature user_id class_id",
+    ABOVE,
   ),
   learner_performance_trend: operation(
     "learner/performance/trend",
     "start_date end_date is_nomenclature user_id class_id",
+    ABOVE,
   ),
   learner_class_lesson_stats: operation(
     "learner/class/lessons/stats",
@@ -380,6 +401,7 @@ export const apis = {
   learner_class_lesson_report: operation(
     "learner/class/lessons/report",
     "start_date end_date is_nomenclature user_id class_id sort_by order_by topic_name",
+    ABOVE,
   ),
   learner_lesson_contents_report: operation(
     "learner/lesson/contents/report",
@@ -426,108 +448,130 @@ export const apis = {
   principal_dashboard_summary: operation(
     "principal/dashboard/summary",
     "start_date end_date is_nomenclature",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   principal_subject_summary: operation(
     "subject/summary",
     "start_date end_date is_nomenclature subject",
+    ABOVE,
   ),
   principal_students_performance: operation(
     "learners/performance",
     "start_date end_date name page sort_by is_nomenclature subject grade",
+    ABOVE,
   ),
   principal_users_classes: operation("principal/v2/user/classes", "user_id institution_id"),
   dashboard_subject_performance: operation(
     "principal/dashboard/subjects/performance",
     "start_date end_date grade",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   dashboard_performance_summary: operation(
     "principal/dashboard/performance/summary",
     "start_date end_date grade",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   dashboard_performance_trend: operation(
     "principal/dashboard/performance/trend/lessons",
     "start_date end_date grade",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   dashboard_assignment_stats: operation(
     "principal/dashboard/assignments/stats",
     "start_date end_date grade",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   principal_mysudents: operation(
     "principal/mystudents",
     "start_date end_date grade name page sort_by",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   myteachers_performance: operation(
     "principal/myteachers/performance",
     "start_date end_date grade page sort_by order name",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
-  myteachers_summary: operation("principal/myteachers/summary", "start_date end_date grade", UTF_8),
+  myteachers_summary: operation(
+    "principal/myteachers/summary",
+    "start_date end_date grade",
+    SCHOOL_REPORT,
+  ),
   mystudent_time_spent: operation(
     "principal/myuser/timespent",
     "start_date end_date user_id is_teacher",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   mystudent_subjects_performance: operation(
     "principal/mystudent/subjectwise",
     "start_date end_date user_id",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
-  mystudent_summary: operation("principal/mystudent/summary", "start_date end_date user_id", UTF_8),
-  myteacher_summary: operation("principal/myteacher/summary", "start_date end_date user_id", UTF_8),
+  mystudent_summary: operation(
+    "principal/mystudent/summary",
+    "start_date end_date user_id",
+    SCHOOL_REPORT,
+  ),
+  myteacher_summary: operation(
+    "principal/myteacher/summary",
+    "start_date end_date user_id",
+    SCHOOL_REPORT,
+  ),
   myteacher_classwise_performance: operation(
     "principal/myteacher/classwise",
     "start_date end_date user_id",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   principal_last_sync_date: operation("principal/lastsyncdate", "user_id is_teacher", {
     ...UTF_8,
     ...MINOR,
+    ...ABOVE,
   }),
   subjectwise_summary: operation(
     "principal/dashboard/subjectwise/summary",
     "start_date end_date grade subject",
+    ABOVE,
   ),
   subjectwise_grades_report: operation(
     "principal/dashboard/subjectwise/grades/report",
     "start_date end_date grade subject sort_by",
+    ABOVE,
   ),
-  jwt_principal_role: operation("superadmin/jwt/principal"),
+  jwt_principal_role: operation("superadmin/jwt/principal", "", ABOVE),
   get_monthly_dropdown_options: operation("networkhead/monthsdropdown", "", MINOR),
   networkhead_dashboard_performance_summary: operation(
     "networkhead/dashboard/summary",
     "month year",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   networkhead_dashboard_performance_report: operation(
     "networkhead/myschools/performance",
     "month year school_family_region_id city name sort_by page",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   network_dashboard_performance_trend: operation(
     "networkhead/dashboard/months/performancetrends",
     "month year",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   network_dashboard_subject_performance: operation(
     "networkhead/dashboard/subjects/performance",
     "month year",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   network_subjectwise_summary: operation(
     "networkhead/dashboard/subject/details/summary",
     "month year subject",
+    ABOVE,
   ),
   network_subjectwise_grades_report: operation(
     "networkhead/institutions/subject/report",
     "month year name region subject city",
+    ABOVE,
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", {
+    ...MINOR,
+    ...STRICT,
+  }),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
@@ -537,30 +581,31 @@ export const apis = {
   regionhead_dashboard_performance_summary: operation(
     "regionhead/dashboard/summary",
     "month year school_family_region_id",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   regionhead_dashboard_performance_trend: operation(
     "regionhead/dashboard/months/performancetrends",
     "month year school_family_region_id",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   regionhead_dashboard_subject_performance: operation(
     "regionhead/dashboard/subjects/performance",
     "month year school_family_region_id subject",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
   regionhead_subjectwise_grades_report: operation(
     "regionhead/institutions/subject/report",
     "month year name city school_family_region_id subject page sort_by",
+    ABOVE,
   ),
   regionhead_schools_performance: operation(
     "regionhead/schools/performance",
     "month year school_family_region_id city name sort_by page",
-    UTF_8,
+    SCHOOL_REPORT,
   ),
 
   // Institution administration
-  campuses: operation("admin/institutions", "", UNCHECKED),
+  campuses: operation("admin/institutions", "", { ...UNCHECKED, ...STRICT }),
   campus_add: operation(
     "admin/institution/add",
     "name profile_picture address contact_number",
@@ -571,14 +616,16 @@ export const apis = {
     "name profile_picture address contact_number institution_id",
     SAVE,
   ),
-  campus_delete: operation("admin/institution/delete", "institution_id", FORM),
+  campus_delete: operation("admin/institution/delete", "institution_id", { ...FORM, ...STRICT }),
   // Choices of forms, which the error panel would cover.
-  get_institutes_classes: operation("admin/institute/classes", "institution_id", MINOR),
-  get_institutes_courses: operation(
-    "admin/institute/courses",
-    "institution_id subject grade",
-    MINOR,
-  ),
+  get_institutes_classes: operation("admin/institute/classes", "institution_id", {
+    ...MINOR,
+    ...ABOVE,
+  }),
+  get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade", {
+    ...MINOR,
+    ...STRICT,
+  }),
   add_class: operation(
     "admin/classes/add",
     "grade subject section course start_date is_active is_stream_disabled institution_id default_language",
@@ -587,17 +634,27 @@ export const apis = {
   update_class: operation(
     "admin/classes/update",
     "class_id course start_date is_active institution_id default_language",
-    SAVE,
+    { ...SAVE, ...STRICT },
   ),
-  get_class: operation("admin/classes", "institution_id name grade subject section is_active page"),
-  delete_class: operation("admin/classes/delete", "class_id institution_id", FORM),
-  archive_class: operation("admin/classes/archive", "institution_id class_id", FORM),
+  get_class: operation(
+    "admin/classes",
+    "institution_id name grade subject section is_active page",
+    STRICT,
+  ),
+  delete_class: operation("admin/classes/delete", "class_id institution_id", {
+    ...FORM,
+    ...STRICT,
+  }),
+  archive_class: operation("admin/classes/archive", "institution_id class_id", {
+    ...FORM,
+    ...STRICT,
+  }),
   export_class: operation("admin/classes/export", "institution_id", FILE_REPLY),
   import_class: operation("admin/classes/import", "file institution_id", UPLOAD),
   add_user: operation("admin/user/add", "", SAVE),
   update_user: operation("admin/user/update", "", SAVE),
-  get_user: operation("admin/users"),
-  delete_user: operation("admin/user/delete", "", FORM),
+  get_user: operation("admin/users", "", STRICT),
+  delete_user: operation("admin/user/delete", "", { ...FORM, ...STRICT }),
   export_user: operation("admin/users/export", "", FILE_REPLY),
   import_user: operation("admin/users/import", "", UPLOAD),
   migrate_learner: operation(
@@ -605,8 +662,12 @@ export const apis = {
     "user_id from_class_code to_class_code",
     FORM,
   ),
-  get_school_family: operation("superadmin/schoolsystems", "", MINOR),
-  get_super_admin_institutions: operation("superadmin/institutions", "name sort_by order page"),
+  get_school_family: operation("superadmin/schoolsystems", "", { ...MINOR, ...STRICT }),
+  get_super_admin_institutions: operation(
+    "superadmin/institutions",
+    "name sort_by order page",
+    STRICT,
+  ),
   add_super_admin_institution: operation(
     "superadmin/institution/add",
     "profile_picture available_lessons name contact_email_address address contact_number cms_roles is_cms_full_access attendance_mode",
@@ -617,9 +678,12 @@ export const apis = {
     "institution_id name profile_picture address contact_number contact_email contact_email_address school_family_id school_family_name available_lessons cms_roles is_cms_full_access attendance_mode",
     SAVE,
   ),
-  get_super_admin_institution_users: operation("superadmin/institution/users", "", MINOR),
+  get_super_admin_institution_users: operation("superadmin/institution/users", "", {
+    ...MINOR,
+    ...STRICT,
+  }),
   add_super_admin_institution_users: operation("superadmin/user/add", "", SAVE),
-  delete_super_admin_user: operation("superadmin/user/delete", "", FORM),
+  delete_super_admin_user: operation("superadmin/user/delete", "", { ...FORM, ...STRICT }),
   jwt_campus_admin: operation("superadmin/jwt/campusadmin"),
   add_cms_institution: operation(
     "institution/create",

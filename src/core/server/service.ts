@@ -8,7 +8,7 @@ import type { ApiReply } from "../records";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
-import { RequestFailure, send } from "./transport";
+import { RequestFailure, transmit } from "./transport";
 
 export type HeaderSet = Record<string, string | number>;
 
@@ -24,6 +24,7 @@ export type ApiRequest = {
   isCms: boolean;
   isMute: boolean;
   isImportant: boolean;
+  isPressed: boolean;
   uploadProgressRequired: boolean;
   onUploadProgress: (percentage: number) => void;
 };
@@ -134,7 +135,7 @@ export class APIService {
     const hasBody = request.type !== "get";
     // The browser itself names a form's boundary.
     if (hasBody && !isForm) headers["Content-Type"] = contentType;
-    return send({
+    return transmit({
       method: request.type,
       url: (request.isCms ? this.cms_base_url : this.base_url) + request.api,
       headers,
@@ -151,7 +152,7 @@ export class APIService {
   private report(request: ApiRequest, failure: RequestFailure): void {
     const hasSessionEnded = failure.status === 401 && failure.isCancelled;
     if (request.isMute || hasSessionEnded) return;
-    if (!this.tooManyErrors) {
+    if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
         if (!checkInternetStatus()) return;

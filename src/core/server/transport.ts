@@ -18,7 +18,7 @@ type Message = {
 };
 
 /** Sends one request; resolves with its reply, read as JSON where it is. */
-export function send(message: Message): Promise<unknown> {
+export function transmit(message: Message): Promise<unknown> {
   const { method, url, headers, body, signal, onUploadProgress } = message;
   return new Promise((resolve, reject) => {
     // `fetch` cannot tell how much of an upload has left.
@@ -37,7 +37,8 @@ export function send(message: Message): Promise<unknown> {
       if (status < 200 || status > 299) reject(new RequestFailure(status));
       else resolve(read(responseText));
     };
-    request.onerror = () => reject(new RequestFailure());
+    // Networks that give up by themselves fire the second.
+    request.onerror = request.ontimeout = () => reject(new RequestFailure());
     request.onabort = () => reject(new RequestFailure(undefined, true));
     signal.addEventListener("abort", () => request.abort());
     request.send(body);

@@ -2,7 +2,7 @@ import { isTollanInstance } from "../../core/editions";
 import { Enum_Routs } from "../../core/routes";
 import { verifyTimeInSeconds } from "../../core/values/durations";
 import { checkIfNull, type Figure, verifyDecimalNumbers } from "../../core/values/numbers";
-import { load } from "../../reports/load";
+import { ask } from "../../core/server/ask";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { count, withIcon } from "../cards";
 
@@ -66,7 +66,7 @@ const isNothing = (figures: Figure[]) => figures.every((figure) => !Number(figur
 export async function getAdminDashboardSummary(
   isRenamed: boolean,
 ): Promise<StatCard[] | undefined> {
-  const data = await load("admin_dashboard_summary", {});
+  const data = await ask("admin_dashboard_summary", {});
   if (!data) return;
   const { total_learners, total_teachers, total_classes } = data[0] ?? {};
   if (isNothing([total_learners, total_teachers, total_classes])) return [];
@@ -94,7 +94,7 @@ function activity(figures: Named[], textOf: (figure: Figure) => string | number)
 
 /** None for a grade in which nobody did anything. */
 export async function getContentUsageReport(grade: string): Promise<StatCard[] | undefined> {
-  const data = await load("admin_content_usage_report", { grade });
+  const data = await ask("admin_content_usage_report", { grade });
   if (!data) return;
   const { total_videos_watched: videos, total_games_played: games } = data;
   const { total_offline_questions: offline, total_online_questions: online } = data;
@@ -116,7 +116,7 @@ export async function getContentUsageReport(grade: string): Promise<StatCard[] |
 export async function getTimeSpentReport(grade: string): Promise<StatCard[] | undefined> {
   const isTollan = isTollanInstance();
   const edition = isTollan ? ({ is_past_paper_summary: "1" } as const) : {};
-  const data = await load("admin_time_spend_report", { grade, ...edition });
+  const data = await ask("admin_time_spend_report", { grade, ...edition });
   if (!data) return;
   const { videos_time_spent: videos, games_time_spent: games } = data;
   const { online_assessment_time_spent: online, offline_assessment_time_spent: offline } = data;
@@ -138,7 +138,7 @@ export async function getTimeSpentReport(grade: string): Promise<StatCard[] | un
 
 /** Of the entrance tests. */
 export async function getSimulationSummary(): Promise<StatCard[] | undefined> {
-  const data = await load("admin_simulation_summary", {});
+  const data = await ask("admin_simulation_summary", {});
   if (!data) return;
   if (isNothing(Object.values(data))) return [];
   const score = (title: string, figure: Figure): StatCard => ({
@@ -181,7 +181,7 @@ const classNames = (classes: ClassToMind[]) =>
   classes.map(({ alias, class_code }) => alias || class_code).join(", ");
 
 export async function getActionableReport(): Promise<CampusAlert[] | undefined> {
-  const data = await load("admin_actionable_report", { class_id: 0 });
+  const data = await ask("admin_actionable_report", { class_id: 0 });
   if (!data) return;
   const users = data.users_with_no_classes ?? [];
   const untaught = data.classes_with_no_lessons ?? [];

@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { getLang } from "../../core/language";
 import type { Id, Option } from "../../core/records";
 import { capitalizeFirstLetter } from "../../core/values/text";
-import { load } from "../../reports/load";
+import { ask } from "../../core/server/ask";
 
 /** From what heads choose the part of their schools that a page is about. */
 
@@ -33,7 +33,7 @@ const monthOption = (value: string): Option<string> => ({
 
 /** The newest month first. */
 export async function loadMonths(): Promise<Option<string>[] | undefined> {
-  const data = await load("get_monthly_dropdown_options", {});
+  const data = await ask("get_monthly_dropdown_options", {});
   const months = (data?.result ?? []).map(monthOption);
   return data && [{ label: getLang("all_months"), value: ALL_MONTHS }, ...months];
 }
@@ -51,14 +51,14 @@ const regionOption = ({ id, name }: Place): Option => ({
 
 /** Those of the network. */
 export async function loadRegions(school_family_id: Id): Promise<Option[] | undefined> {
-  const data = await load("get_school_family_regions", { school_family_id });
+  const data = await ask("get_school_family_regions", { school_family_id });
   const all = { label: getLang("all_regions"), value: ALL_REGIONS };
   return data && [all, ...(data.result ?? []).map(regionOption)];
 }
 
 /** Those of a region's head. */
 export async function loadOwnRegions(): Promise<Option[] | undefined> {
-  const data = await load("get_regionhead_options", {});
+  const data = await ask("get_regionhead_options", {});
   return data && (data.result ?? []).map(regionOption);
 }
 
@@ -67,7 +67,7 @@ export async function loadCities(
 ): Promise<Option<string>[] | undefined> {
   const all = { label: ALL_CITIES, value: ALL_CITIES };
   if (!Number(school_family_region_id)) return [all];
-  const data = await load("get_school_family_region_cities", { school_family_region_id });
+  const data = await ask("get_school_family_region_cities", { school_family_region_id });
   const cities = (data?.result ?? []).map(({ name }) => ({
     label: capitalizeFirstLetter(name),
     value: name,

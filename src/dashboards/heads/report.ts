@@ -2,7 +2,7 @@ import { EnumRoles } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { convertSecondsToTime } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
-import { ABOVE, load } from "../../reports/load";
+import { ask } from "../../core/server/ask";
 import type { ReportRow } from "../../reports/loaders";
 import type { ReportPage } from "../../reports/report-list.svelte";
 import type { StatCard } from "../../reports/StatCards.svelte";
@@ -76,32 +76,30 @@ const monthOf = ({ month, year }: Month): Month => ({ month, year });
 /** The same questions, as the two heads ask them. */
 const operations = {
   [EnumRoles.NETWORK_HEAD]: {
-    summary: (scope: InRegion) =>
-      load("networkhead_dashboard_performance_summary", monthOf(scope), ABOVE),
-    trend: (scope: InRegion) => load("network_dashboard_performance_trend", monthOf(scope), ABOVE),
-    subjects: (scope: InRegion) =>
-      load("network_dashboard_subject_performance", monthOf(scope), ABOVE),
+    summary: (scope: InRegion) => ask("networkhead_dashboard_performance_summary", monthOf(scope)),
+    trend: (scope: InRegion) => ask("network_dashboard_performance_trend", monthOf(scope)),
+    subjects: (scope: InRegion) => ask("network_dashboard_subject_performance", monthOf(scope)),
     schools: (scope: InCities, asked: AskedRows) =>
-      load("networkhead_dashboard_performance_report", { ...scope, ...asked }, ABOVE),
+      ask("networkhead_dashboard_performance_report", { ...scope, ...asked }),
     subject: (scope: InRegion, subject: string) =>
-      load("network_subjectwise_summary", { ...monthOf(scope), subject }, ABOVE),
+      ask("network_subjectwise_summary", { ...monthOf(scope), subject }),
     subjectSchools: (scope: InCities, subject: string, { name, sort_by }: AskedRows) => {
       const region = String(scope.school_family_region_id);
       const fields = { ...monthOf(scope), city: scope.city, region, subject, name, sort_by };
-      return load("network_subjectwise_grades_report", fields, ABOVE);
+      return ask("network_subjectwise_grades_report", fields);
     },
   },
   [EnumRoles.REGION_HEAD]: {
-    summary: (scope: InRegion) => load("regionhead_dashboard_performance_summary", scope, ABOVE),
-    trend: (scope: InRegion) => load("regionhead_dashboard_performance_trend", scope, ABOVE),
+    summary: (scope: InRegion) => ask("regionhead_dashboard_performance_summary", scope),
+    trend: (scope: InRegion) => ask("regionhead_dashboard_performance_trend", scope),
     subjects: (scope: InRegion) =>
-      load("regionhead_dashboard_subject_performance", { ...scope, subject: "" }, ABOVE),
+      ask("regionhead_dashboard_subject_performance", { ...scope, subject: "" }),
     schools: (scope: InCities, asked: AskedRows) =>
-      load("regionhead_schools_performance", { ...scope, ...asked }, ABOVE),
+      ask("regionhead_schools_performance", { ...scope, ...asked }),
     subject: (scope: InRegion, subject: string) =>
-      load("regionhead_dashboard_subject_performance", { ...scope, subject }, ABOVE),
+      ask("regionhead_dashboard_subject_performance", { ...scope, subject }),
     subjectSchools: (scope: InCities, subject: string, asked: AskedRows) =>
-      load("regionhead_subjectwise_grades_report", { ...scope, ...asked, subject }, ABOVE),
+      ask("regionhead_subjectwise_grades_report", { ...scope, ...asked, subject }),
   },
 };
 export type Head = keyof typeof operations;

@@ -1,5 +1,6 @@
 import type { Id } from "../../core/records";
-import { ABOVE, load, type Period } from "../../reports/load";
+import { ask } from "../../core/server/ask";
+import type { Period } from "../../reports/ranges";
 import type { ReportRow } from "../../reports/loaders";
 import type { ReportPage } from "../../reports/report-list.svelte";
 
@@ -30,7 +31,7 @@ declare module "../../core/server/api" {
 type People = Promise<ReportPage<ReportRow> | undefined>;
 
 export async function getPrincipalMyStudents(fields: Asked): People {
-  const data = await load("principal_mysudents", fields, ABOVE);
+  const data = await ask("principal_mysudents", fields);
   return data && { rows: data.report ?? [], total_pages: data.total_pages ?? 1 };
 }
 
@@ -38,11 +39,11 @@ export async function principalStudentsPerformance(
   fields: Asked & { subject?: string; class_id?: Id },
 ): People {
   const asked = { subject: "", ...fields, is_nomenclature: 1 } as const;
-  const data = await load("principal_students_performance", asked, ABOVE);
+  const data = await ask("principal_students_performance", asked);
   return data && { rows: data.report ?? [], total_pages: data.total_pages ?? 1 };
 }
 
 export async function myTeachersPerformance(fields: Asked): People {
-  const data = await load("myteachers_performance", { ...fields, order: "desc" }, ABOVE);
+  const data = await ask("myteachers_performance", { ...fields, order: "desc" });
   return data && { rows: data.summary ?? [], total_pages: data.total_pages ?? 1 };
 }

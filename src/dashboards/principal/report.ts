@@ -1,7 +1,8 @@
 import type { Sent } from "../../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
-import { ABOVE, load, type Period } from "../../reports/load";
+import { ask } from "../../core/server/ask";
+import type { Period } from "../../reports/ranges";
 import { overTime, type ScoreTrend } from "../../reports/loaders";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent, withIcon } from "../cards";
@@ -92,7 +93,7 @@ declare module "../../core/server/api" {
 }
 
 export async function getDashboardSubjectPerformance(fields: InGrade) {
-  const data = await load("dashboard_subject_performance", fields, ABOVE);
+  const data = await ask("dashboard_subject_performance", fields);
   return (
     data &&
     (data.report ?? []).map(({ subject, avg_accuracy_lessons, lesson_completions }) => ({
@@ -108,7 +109,7 @@ export async function getDashboardPerformanceSummary(
   fields: Sent<"dashboard_performance_summary">,
   areRings = false,
 ): Promise<StatCard[] | undefined> {
-  const data = await load("dashboard_performance_summary", fields, ABOVE);
+  const data = await ask("dashboard_performance_summary", fields);
   const [lessons, assignments, attendance] = data?.summary ?? [];
   const card = (title: string, value: Figure) =>
     areRings ? { title, value } : percent(title, value);
@@ -125,7 +126,7 @@ export async function getDashboardPerformanceSummary(
 export async function getDashboardAssignmentStats(
   fields: InGrade,
 ): Promise<StatCard[] | undefined> {
-  const data = await load("dashboard_assignment_stats", fields, ABOVE);
+  const data = await ask("dashboard_assignment_stats", fields);
   const row = data?.report?.[0];
   return (
     data && [
@@ -145,7 +146,7 @@ export async function getDashboardAssignmentStats(
 }
 
 export async function getDashboardPerformanceTrend(fields: InGrade) {
-  const data = await load("dashboard_performance_trend", fields, ABOVE);
+  const data = await ask("dashboard_performance_trend", fields);
   return data && overTime(data, fields);
 }
 
@@ -154,7 +155,7 @@ export async function getPrincipalDashboardSummary(
   fields: InGrade,
 ): Promise<StatCard[] | undefined> {
   const asked = { ...fields, is_nomenclature: 1 } as const;
-  const data = await load("principal_dashboard_summary", asked, ABOVE);
+  const data = await ask("principal_dashboard_summary", asked);
   const { lessons_avg_accuracy, lessons_completions, time_spent_in_seconds } = data?.summary ?? {};
   return (
     data && [
@@ -170,7 +171,7 @@ export async function getPrincipalDashboardSummary(
 }
 
 export async function myTeachersSummary(fields: InGrade): Promise<StatCard[] | undefined> {
-  const data = await load("myteachers_summary", fields, ABOVE);
+  const data = await ask("myteachers_summary", fields);
   const [people, assignments] = data?.summary ?? [];
   return (
     data && [
@@ -190,7 +191,7 @@ type SubjectSummary = { averages: StatCard[]; counts: StatCard[] };
 export async function subjectWiseSummary(
   fields: Sent<"subjectwise_summary">,
 ): Promise<SubjectSummary | undefined> {
-  const data = await load("subjectwise_summary", fields, ABOVE);
+  const data = await ask("subjectwise_summary", fields);
   const [classes, work] = data?.summary ?? [];
   return (
     data && {
@@ -214,7 +215,7 @@ export async function principalSubjectSummary(
   fields: Period & { subject: string },
 ): Promise<SubjectSummary | undefined> {
   const asked = { ...fields, is_nomenclature: 1 } as const;
-  const data = await load("principal_subject_summary", asked, ABOVE);
+  const data = await ask("principal_subject_summary", asked);
   const { lesson_completions, avg_accuracy_lessons, total_learners } = data?.summary ?? {};
   return (
     data && {

@@ -11,7 +11,7 @@ import { updateRouterStore, userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
 import { classNameFormate } from "../../core/values/text";
-import { ABOVE, load } from "../../reports/load";
+import { ask } from "../../core/server/ask";
 import type { ReportRow } from "../../reports/loaders";
 import { periodOf } from "../../reports/ranges";
 import { ALL_GRADES, schoolId } from "../school.svelte";
@@ -45,7 +45,7 @@ declare module "../../core/server/api" {
 /** The classes that a person learns in, to choose from. */
 export async function getClassOptions(user_id: Id): Promise<ClassOption[] | undefined> {
   const fields = { user_id, institution_id: get(schoolId) ?? 0 };
-  const classes = await load("principal_users_classes", fields);
+  const classes = await ask("principal_users_classes", fields);
   if (!Array.isArray(classes)) return classes && [];
   return (classes as ClassOfPerson[]).map(({ id, alias, ...room }) => ({
     ...room,
@@ -82,7 +82,7 @@ export function openSchool(row: ReportRow): Promise<void> {
     languages,
   };
   const { school_family_id } = get(userStore);
-  const token = load("jwt_principal_role", { ...fields, school_family_id }, ABOVE).then((reply) => {
+  const token = ask("jwt_principal_role", { ...fields, school_family_id }).then((reply) => {
     if (reply && !reply.auth_token) showToast(getLang("system_error"));
     return reply?.auth_token;
   });

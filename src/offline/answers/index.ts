@@ -1,6 +1,7 @@
 import type { ApiReply } from "../../core/records";
 import { apis } from "../../core/server/operations";
 import type { ApiRequest } from "../../core/server/service";
+import { RequestFailure } from "../../core/server/transport";
 import { accountAnswers } from "./account";
 import type { Answers, Person } from "./answer";
 import { lessonAnswers } from "./lessons";
@@ -24,10 +25,13 @@ const offlineOperations = new Map(
 );
 
 /** What this device answers in the place of the server; what it knows nothing of is empty. */
-export async function offlineAPIHandler({ api, params }: ApiRequest): Promise<ApiReply> {
+export async function offlineAPIHandler(request: ApiRequest): Promise<ApiReply> {
+  const { api, params, isPressed } = request;
   console.log("Offline API called", api);
   const exec = offlineOperations.get(api);
   if (!exec) {
+    // Nobody may be told that something is done which only the server can do.
+    if (isPressed) throw new RequestFailure();
     console.error(`Haven't found the ${api} in the offline mode`);
     return { error_code: 0, data: {} };
   }

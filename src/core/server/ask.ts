@@ -1,0 +1,66 @@
+import { showToast } from "../toast";
+import {
+  type CallArguments,
+  callWebAPI,
+  type OperationName,
+  type Operations,
+  type ReplyTo,
+  type Sent,
+} from "./api";
+import { type ApiOperation, apis } from "./operations";
+import { usualText } from "./refusals";
+
+/** What a server sends for a person or class without results lacks any of its fields. */
+export type Given<Name extends OperationName> = Partial<Operations[Name]["gives"]>;
+type RowsOf<Name extends OperationName> = Extract<Operations[Name]["gives"], unknown[]>;
+
+/**
+ * The one way to read from the server: its reply, or nothing after a failure or a refusal, of which
+ * people have been told. A page shows then that something is missing, and no empty list or 0.
+ */
+export async function askForReply<Name extends OperationName>(
+  name: Name,
+  ...sent: CallArguments<Name>
+): Promise<ReplyTo<Name> | undefined> {
+  try {
+    const reply = await callWebAPI(name, ...sent);
+    const { isRefusal, isMute }: ApiOperation = apis[name];
+    if (!isRefusal(reply.error_code)) return reply;
+    if (!isMute && !sent[0]?.isMute) showToast(usualText(reply));
+  } catch (failure) {
+    // Of what got no reply the service has told.
+    console.warn(name, failure);
+  }
+}
+
+/** What an operation gives, however little. */
+export async function ask<Name extends OperationName>(
+  name: Name,
+  ...sent: CallArguments<Name>
+): Promise<Given<Name> | undefined> {
+  const reply = await askForReply(name, ...sent);
+  return reply && ((reply.data ?? {}) as Given<Name>);
+}
+
+/** The same for an operation that gives a list alone; without any rows it may give anything else. */
+export async function askForRows<Name extends OperationName>(
+  name: Name,
+  ...sent: CallArguments<Name>
+): Promise<RowsOf<Name> | undefined> {
+  const rows: unknown = await ask(name, ...sent);
+  return rows ? ((Array.isArray(rows) ? rows : []) as RowsOf<Name>) : undefined;
+}
+
+/**
+ * For `send`, which looks whether something has arrived though its reply was lost: says nothing to
+ * anybody, and rejects when nobody can tell.
+ */
+export async function lookUp<Name extends OperationName>(
+  name: Name,
+  fields: Sent<Name>,
+): Promise<Given<Name>> {
+  const reply = await callWebAPI<OperationName>(name, { ...fields, isMute: true });
+  const { isRefusal }: ApiOperation = apis[name];
+  if (isRefusal(reply.error_code)) throw new Error(`${name} was refused with ${reply.error_code}.`);
+  return (reply.data ?? {}) as Given<Name>;
+}

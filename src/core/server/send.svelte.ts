@@ -1,0 +1,115 @@
+import { get } from "svelte/store";
+import { SvelteMap } from "svelte/reactivity";
+import { getLang } from "../language";
+import { userStore } from "../stores";
+import { showToast } from "../toast";
+import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
+import type { Given } from "./ask";
+import { type ApiOperation, apis } from "./operations";
+import { type TextOf, usualText } from "./refusals";
+import { RequestFailure } from "./transport";
+
+export type Manner<Name extends OperationName> = {
+  /** The key of what is said once it is done. */
+  done?: string;
+  /** What is said of a refusal, where that is not the usual. */
+  refusal?: TextOf;
+  /**
+   * Looks for what was sent, which may have arrived though its reply was lost. Resolves with true, or
+   * with what the reply would have given; rejects when nobody can tell. What may be done twice needs
+   * none.
+   */
+  find?: (fields: Sent<Name>) => Promise<Given<Name> | boolean | undefined>;
+  /** What makes it the same when it is sent again; else all of its fields. */
+  about?: unknown;
+  onUploadProgress?: (percentage: number) => void;
+};
+
+const onTheirWay = new SvelteMap<string, Promise<unknown>>();
+/** What got no reply, with the way to look for it. */
+// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
+const lost = new Map<string, () => Promise<unknown>>();
+
+const PATIENCE = 5000;
+const endOfPatience = () =>
+  new Promise<never>((_, reject) => setTimeout(() => reject(new RequestFailure()), PATIENCE));
+
+/** For buttons that must not open the next question meanwhile. */
+export const isSending = (name: OperationName) =>
+  [...onTheirWay.keys()].some((deed) => deed.startsWith(`${name} `));
+
+const asText = (_: string, value: unknown) =>
+  value instanceof File ? [value.name, value.size, value.lastModified] : value;
+
+/**
+ * Has the server do what somebody has pressed a button for: once, however often it is pressed and
+ * whatever becomes of the reply. Gives nothing when it isn't done. People have been told why then,
+ * and what they typed has to stay.
+ */
+export function send<Name extends OperationName>(
+  name: Name,
+  fields: Fields<Name>,
+  manner: Manner<Name> = {},
+): Promise<ReplyTo<Name> | undefined> {
+  const { user_id } = get(userStore) ?? {};
+  const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
+  let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
+  if (!running) {
+    running = carryOut(deed, name, fields, manner).finally(() => onTheirWay.delete(deed));
+    onTheirWay.set(deed, running);
+  }
+  return running;
+}
+
+/** Tells in every case, since somebody waits for it. */
+async function carryOut<Name extends OperationName>(
+  deed: string,
+  name: Name,
+  fields: Fields<Name>,
+  manner: Manner<Name>,
+): Promise<ReplyTo<Name> | undefined> {
+  const { done, refusal = usualText } = manner;
+  try {
+    const reply = await deliver(deed, name, fields, manner);
+    lost.delete(deed);
+    const { isRefusal }: ApiOperation = apis[name];
+    if (isRefusal(reply.error_code)) {
+      showToast(refusal(reply));
+      return;
+    }
+    if (done) showToast(getLang(done), true);
+    return reply;
+  } catch (failure) {
+    const { status, isCancelled } = failure as RequestFailure;
+    if (isCancelled) return;
+    console.warn(name, failure);
+    showToast(getLang(status ? "server_not_available" : "unable_to_connect"));
+  }
+}
+
+async function deliver<Name extends OperationName>(
+  deed: string,
+  name: Name,
+  fields: Fields<Name>,
+  { find, onUploadProgress }: Manner<Name>,
+): Promise<ReplyTo<Name>> {
+  const earlier = await lookFor<Name>(deed);
+  if (earlier) return earlier;
+  if (find) lost.set(deed, () => find(fields));
+  const pressed = { ...fields, isPressed: true };
+  const call = callWebAPI<OperationName>(name, pressed, true, onUploadProgress);
+  return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
+    const found = failure.isCancelled ? undefined : await lookFor<Name>(deed).catch(console.warn);
+    if (found) return found;
+    throw failure;
+  });
+}
+
+/** The reply that something would have got. Rejects when nobody can tell whether it is there. */
+async function lookFor<Name extends OperationName>(
+  deed: string,
+): Promise<ReplyTo<Name> | undefined> {
+  const look = lost.get(deed);
+  const found = look && (await Promise.race([look(), endOfPatience()]));
+  if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
+}

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { userStore } from "../stores";
+import { showToast } from "../toast";
+import { holdReplies } from "./replies.fixture";
+import { isSending, send } from "./send.svelte";
+
+vi.mock("../toast", () => ({ showToast: vi.fn() }));
+
+let server: ReturnType<typeof holdReplies>;
+beforeEach(() => {
+  server = holdReplies();
+  vi.mocked(showToast).mockClear();
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+});
+
+const PATH = "streams/comments/create";
+const comment = { post_id: 1, text: "Thanks", class_id: 5 };
+/** Whether each thing that was told is a success. */
+const told = () => vi.mocked(showToast).mock.calls.map(([, isSuccess]) => isSuccess === true);
+
+test("a second press joins the first, and another person's is a deed of its own", async () => {
+  const presses = [send("comment_on_post", comment), send("comment_on_post", { ...comment })];
+  userStore.set({ user_id: 2 });
+  const other = send("comment_on_post", comment);
+  expect(isSending("comment_on_post")).toBe(true);
+  await (await server.next(PATH)).reply({ comment_id: 7 });
+  await (await server.next(PATH)).reply({ comment_id: 8 });
+  expect((await Promise.all(presses)).map((reply) => reply?.data)).toEqual([
+    { comment_id: 7 },
+    { comment_id: 7 },
+  ]);
+  expect((await other)?.data).toEqual({ comment_id: 8 });
+  expect(server.waiting()).toEqual([]);
+  expect(isSending("comment_on_post")).toBe(false);
+});
+
+test("what has arrived though its reply was lost is done, and is not sent again", async () => {
+  const find = vi.fn().mockResolvedValue({ comment_id: 7 });
+  const sent = send("comment_on_post", comment, { find, done: "comment_deleted" });
+  await (await server.next(PATH)).fail();
+  expect((await sent)?.data).toEqual({ comment_id: 7 });
+  expect(told()).toEqual([true]);
+
+  // Nobody can tell at first.
+  find.mockRejectedValueOnce(new Error("lost"));
+  const lost = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).fail();
+  expect(await lost).toBeUndefined();
+  expect(told()).toEqual([true, false]);
+  expect((await send("comment_on_post", comment, { find }))?.data).toEqual({ comment_id: 7 });
+  expect(server.waiting()).toEqual([]);
+});
+
+test("what did not arrive goes out with the next press; a refusal is told, and ends it", async () => {
+  const find = vi.fn().mockResolvedValue(undefined);
+  const lost = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).fail();
+  expect(await lost).toBeUndefined();
+  const again = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).reply({}, -1);
+  expect(await again).toBeUndefined();
+  expect(told()).toEqual([false, false]);
+
+  find.mockClear();
+  const third = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).reply({ comment_id: 9 });
+  expect((await third)?.data).toEqual({ comment_id: 9 });
+  expect(find).not.toHaveBeenCalled();
+});
