@@ -1,4 +1,4 @@
-import { openAs } from "./people";
+import { openAs, signIn } from "./people";
 import { expect, test } from "./school";
 
 /** Of a machine that has slept for a night. */
@@ -29,4 +29,22 @@ test("a press after a long sleep goes through, though the line comes a moment la
   await page.getByRole("button", { name: "Assign", exact: true }).click();
   await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
   await expect(page.getByText("The water cycle")).toHaveCount(1);
+});
+
+test("a sign-out in one window takes nothing that is half written in another", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "teacher");
+  await page.getByRole("button", { name: "Create Assignment" }).click();
+  const title = page.getByLabel("Title");
+  await title.fill("The water cycle");
+  const beside = await context.newPage();
+  await beside.goto("/teacher/classes");
+  await beside.getByRole("button", { name: "Farid Noori" }).click();
+  await beside.getByRole("button", { name: "Sign out" }).click();
+  await expect(page).toHaveURL("/login");
+  await signIn(page, "teacher");
+  await page.getByRole("button", { name: "Create Assignment" }).click();
+  await expect(title).toHaveValue("The water cycle");
 });

@@ -158,6 +158,11 @@ export const gradingDrafts = persist(
   { isShared: true },
 );
 
+/** What people are writing otherwise, through `ownDraft`; it outlives a sign-out. */
+export const drafts = persist(writable<Record<string, unknown>>({}), local, "drafts", {
+  isShared: true,
+});
+
 // What pages hand to each other and find again
 
 export const routerStore = persist(writable<NavigationContext>({}), local, "router", {

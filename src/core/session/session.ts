@@ -8,6 +8,7 @@ import {
   assignmentDrafts,
   certificateShownStore,
   credentialsStore,
+  drafts,
   filterStore,
   forgetInWindow,
   gradingDrafts,
@@ -50,6 +51,7 @@ const outliving: Writable<unknown>[] = [
   unsentProgress,
   assignmentDrafts,
   gradingDrafts,
+  drafts,
   configStore,
   LanguageStore,
 ];
