@@ -3,6 +3,7 @@ import { svelte } from "@sveltejs/vite-plugin-svelte";
 import { build, defineConfig, type Plugin, runnerImport, type UserConfig } from "vite";
 import { bootstrapCss } from "./scripts/bootstrap-css.js";
 import { dailyStart } from "./scripts/daily-start.js";
+import { firstTexts } from "./scripts/first-texts.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
 import { lastingFiles } from "./scripts/lasting-files.js";
@@ -76,6 +77,7 @@ export default defineConfig(async () => {
       device.demoDevice(),
       sandbox.demoSchool(),
       dailyStart(),
+      firstTexts(),
       lastingFiles(),
       reopenSchool,
       certificatePage,
@@ -94,10 +96,6 @@ export default defineConfig(async () => {
               { name: "start", tags: ["$initial"], priority: 1 },
               { name: "pages", test: /[\\/](learner|teacher)-pages\.ts$/, priority: 1 },
               { name: "home", test: /[\\/](Learner|Teacher)(Main|Dashboard)\.svelte$/ },
-              {
-                debugName: "texts",
-                name: (id) => /texts[\\/](?:supplement\.)?(en|pu|da)\.ts$/.exec(id)?.[1] ?? null,
-              },
             ],
           },
         },

@@ -1,3 +1,5 @@
+import { runnerImport } from "vite";
+
 /** Runs in the entry page, before the program has come. */
 function askForHome(files, texts) {
   try {
@@ -36,12 +38,13 @@ export function dailyStart() {
     },
     transformIndexHtml: {
       order: "post",
-      handler(_, { bundle }) {
+      async handler(_, { bundle }) {
         if (!isWebApp) return;
+        const { module: languages } = await runnerImport("./src/core/language-list.ts");
         const chunk = (name) => Object.values(bundle).find((file) => file.name === name);
         const home = chunk("home");
         const files = [home.fileName, ...home.viteMetadata.importedCss, chunk("pages").fileName];
-        const texts = ["en", "pu", "da"].map((name) => chunk(name).fileName);
+        const texts = languages.LanguageEnum.map(({ key }) => chunk(key).fileName);
         const list = (names) => JSON.stringify(names.map((name) => base + name));
         const children = `(${askForHome})(${list(files)}, ${list(texts)})`;
         return [{ tag: "script", children, injectTo: "head-prepend" }];

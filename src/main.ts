@@ -1,3 +1,4 @@
+import { get } from "svelte/store";
 import "icon-font.css";
 import "./styles/index.css";
 import "./texts";
@@ -9,8 +10,12 @@ import { register } from "./core/above";
 import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
-import { checkInternetStatus } from "./core/server/connectivity";
-import { gateway, letDeviceAnswer, loadOfflineModules } from "./core/server/gateway-state";
+import {
+  deviceAnswers,
+  isConnected,
+  letDeviceAnswer,
+  loadOfflineModules,
+} from "./core/server/offline";
 import { storedTextsReady } from "./core/language";
 import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
@@ -43,11 +48,11 @@ async function start(): Promise<void> {
     dbConn.open().catch(console.error);
     register({ loadOfflineModules: loadAnswers });
   }
-  if (gateway.offlineModeAllowed) loadOfflineModules().catch(console.error);
+  if (get(deviceAnswers)) loadOfflineModules().catch(console.error);
   if (host.followsConnection) {
     // Pages ask for their data as soon as they are made: by then it is clear who answers.
     await host.ready?.();
-    letDeviceAnswer(!checkInternetStatus());
+    letDeviceAnswer(!isConnected());
   }
 
   // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.

@@ -1,5 +1,5 @@
 import { answerTo } from "../core/server/lost-line";
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { ApiReply } from "../core/records";
 import { replyOf } from "../core/server/api";
 import { showToast } from "../core/toast";
@@ -23,7 +23,7 @@ export async function accepted<Data>(
  */
 export async function tellChange<Data>(
   call: Promise<ApiReply<Data>>,
-  textKey: string,
+  textKey: TextKey,
   isRefused = (error_code: number) => error_code < 0,
 ): Promise<{ data: Data } | undefined> {
   const reply = await answerTo(call);

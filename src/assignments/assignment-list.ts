@@ -3,7 +3,7 @@ import timezone from "dayjs/plugin/timezone";
 import utc from "dayjs/plugin/utc";
 import { get } from "svelte/store";
 import { EnumRoles } from "../core/enums";
-import { getLang } from "../core/language";
+import { getLang, getLangOfComputedKey } from "../core/language";
 import type { Id } from "../core/records";
 import { userStore } from "../core/stores";
 import { convertToLocalTime } from "../core/values/time";
@@ -118,7 +118,7 @@ export function eventTime(row: AssignmentRow): string {
   const times = [row.recurring_event_start_time, row.recurring_event_end_time];
   const text = times.map((time) => (time ? convertToLocalTime(time) : "")).join(" - ");
   // Most browsers write the halves of the day in English.
-  return text.replace(/[AP]M/g, (half) => getLang(half) ?? half);
+  return text.replace(/[AP]M/g, (half) => getLangOfComputedKey(half) ?? half);
 }
 
 function nearDay(date: dayjs.Dayjs, now: dayjs.Dayjs): "today" | "tomorrow" | undefined {
@@ -127,7 +127,8 @@ function nearDay(date: dayjs.Dayjs, now: dayjs.Dayjs): "today" | "tomorrow" | un
 }
 
 const DAY = "DD/MM/YYYY";
-const timeOf = (date: dayjs.Dayjs) => `${date.format("hh:mm")} ${getLang(date.format("A"))}`;
+const timeOf = (date: dayjs.Dayjs) =>
+  `${date.format("hh:mm")} ${getLangOfComputedKey(date.format("A"))}`;
 const dayAndTime = (date: dayjs.Dayjs) => `${date.format(DAY)}, ${timeOf(date)}`;
 
 /** "- Due 05/01/2024" */

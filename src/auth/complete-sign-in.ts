@@ -8,8 +8,8 @@ import {
   isTourGuideAvailable,
 } from "../core/editions";
 import { isLearning, MigrationTypeE, worksInEnglish } from "../core/enums";
-import { gateway } from "../core/server/gateway-state";
-import { getLang, workInEnglish } from "../core/language";
+import { deviceAnswers } from "../core/server/offline";
+import { getLang, type TextKey, workInEnglish } from "../core/language";
 import { local } from "../core/persist";
 import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
@@ -43,7 +43,7 @@ export type SignInOptions = {
 /** How one way into the program differs from the others in what follows the server's reply. */
 type Road = {
   /** The text key of the answer to a failed reply; without one the caller has spoken already. */
-  failure?: string;
+  failure?: TextKey;
   /** Codes above 0 are failures, too. */
   isStrict?: boolean;
   /** The server tells of a move that is still to be made. */
@@ -130,8 +130,7 @@ export async function completeSignIn(
   options.onDone?.(user);
   if (worksInEnglish(user.active_role)) await workInEnglish();
   setUserStore(road.session(user, options));
-  const seesTours =
-    !gateway.offlineModeAllowed && isLearning(user.active_role) && isTourGuideAvailable();
+  const seesTours = !get(deviceAnswers) && isLearning(user.active_role) && isTourGuideAvailable();
   if (road.hasTours && seesTours) await getUserTourInfo();
   return (await road.leave(user, options)) === true;
 }

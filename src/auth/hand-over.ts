@@ -1,5 +1,6 @@
 import { EnumRoles, type Role } from "../core/enums";
 import { host } from "../core/host/host";
+import type { TextKey } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { roleHome } from "../core/session/role-home";
@@ -10,7 +11,7 @@ const roles: string[] = Object.values(EnumRoles);
 const roleOf = ({ active_role }: UserSession) => active_role?.toLowerCase() ?? "";
 
 /** The text key of why the user cannot work on this host; nothing for one who can. */
-export function refusalOf(user: UserSession): string | undefined {
+export function refusalOf(user: UserSession): TextKey | undefined {
   const role = roleOf(user);
   return roles.includes(role) ? host.refusals[role as Role] : "invalid_username_password";
 }

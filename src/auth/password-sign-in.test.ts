@@ -12,10 +12,8 @@ const { callWebAPI, completeSignIn, showToast } = vi.hoisted(() => ({
 }));
 vi.mock("../core/server/api", () => ({ callWebAPI }));
 vi.mock("../core/toast", () => ({ showToast }));
-vi.mock("../core/server/connectivity", () => ({
-  checkInternet: async () => true,
-  checkInternetStatus: () => true,
-}));
+vi.mock("../core/server/connectivity", () => ({ checkInternet: async () => true }));
+vi.stubGlobal("navigator", { onLine: true });
 vi.mock("./complete-sign-in", () => ({ completeSignIn, roads: {} }));
 
 beforeEach(() => vi.clearAllMocks());

@@ -1,10 +1,11 @@
 import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
-import { checkInternet, checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
+import { checkInternet } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
 import { isVaroInstance } from "../core/editions";
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
@@ -14,7 +15,7 @@ import { completeSignIn, roads } from "./complete-sign-in";
 import { refusalOf } from "./hand-over";
 
 /** The text key of what a refused sign-in is told. */
-export function messageFor(error_code: number, isConnected: boolean): string {
+export function messageFor(error_code: number, isConnected: boolean): TextKey {
   if (!isConnected) return "user_no_data_offline";
   return error_code === -10 ? "wrong_institute_selected_message" : "invalid_username_password";
 }
@@ -51,7 +52,7 @@ export async function signInWithPassword(email: string, password: string): Promi
   const reply = await requestSession(email, password);
   if (!reply) return false;
   if (reply.error_code < 0) {
-    showToast(getLang(messageFor(reply.error_code, checkInternetStatus())));
+    showToast(getLang(messageFor(reply.error_code, isConnected())));
     return false;
   }
   // It may have been changed elsewhere since the device got its data.

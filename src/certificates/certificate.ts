@@ -1,6 +1,8 @@
+import { LanguageEnum, type LanguageKey } from "../core/language-list";
+
 /**
  * What a certificate says. The page that draws it stands alone in a frame: it shares this file with
- * the program and nothing else.
+ * the program, and nothing that is large.
  */
 
 /** As the server sends it. */
@@ -10,7 +12,7 @@ export type CertificateRecord = {
   alias?: string | null;
   grade?: string | number;
   subject?: string;
-  /** 0 English, 1 Pashto, 2 Dari. */
+  /** A `value` of `LanguageEnum`. */
   default_language?: number | string;
   avg_accuracy?: number;
   /** Local time. */
@@ -35,30 +37,32 @@ export type CertificateMessage =
   | { type: "CERT_DATA"; payload?: CertificateRecord; isMobileApp: boolean }
   | { type: "DOWNLOAD_PDF"; payload: { isMobileApp: boolean } };
 
-const ENGLISH = {
-  lang: "en",
-  course: "English",
-  title: "CERTIFICATE",
-  date: "Date",
-  loading: "Loading Certificate..",
-};
-const PASHTO = {
-  lang: "ps",
-  course: "Pashto",
-  title: "مننلیک",
-  date: "نېټه",
-  loading: "..د سند بار کول",
-};
-const DARI = {
-  lang: "fa",
-  course: "Dari",
-  title: "سپاس\u200C\u200Cنامه",
-  date: "تاریخ",
-  loading: "..گواهینامه بارگذاری",
-};
+const WORDS = {
+  en: {
+    lang: "en",
+    course: "English",
+    title: "CERTIFICATE",
+    date: "Date",
+    loading: "Loading Certificate..",
+  },
+  pu: {
+    lang: "ps",
+    course: "Pashto",
+    title: "مننلیک",
+    date: "نېټه",
+    loading: "..د سند بار کول",
+  },
+  da: {
+    lang: "fa",
+    course: "Dari",
+    title: "سپاس\u200C\u200Cنامه",
+    date: "تاریخ",
+    loading: "..گواهینامه بارگذاری",
+  },
+} satisfies Record<LanguageKey, object>;
 
 export const wordsOf = ({ default_language }: CertificateRecord) =>
-  [ENGLISH, PASHTO][Number(default_language)] ?? DARI;
+  WORDS[LanguageEnum[Number(default_language)]?.key ?? "da"];
 
 const SUFFIXES: Partial<Record<Intl.LDMLPluralRule, string>> = { one: "st", two: "nd", few: "rd" };
 const ordinals = new Intl.PluralRules("en", { type: "ordinal" });
@@ -85,7 +89,7 @@ export function designOf({ certificate_json }: CertificateRecord): CertificateDe
 
 export function ribbonOf(record: CertificateRecord, { cert_type }: CertificateDesign): string {
   const kind = cert_type || "completion";
-  return wordsOf(record) === ENGLISH ? `of ${kind}` : kind;
+  return wordsOf(record) === WORDS.en ? `of ${kind}` : kind;
 }
 
 const escape = (text: string) =>

@@ -1,4 +1,4 @@
-import { languageByNumber, getLang } from "../core/language";
+import { getLang, getLangOfComputedKey, languageByNumber } from "../core/language";
 import type { Id } from "../core/records";
 import { callWebAPI, dataOf } from "../core/server/api";
 import type { CertificateRecord } from "./certificate";
@@ -37,6 +37,6 @@ export function certificateTitle(
   subject: string | undefined = "",
   language: number | string | undefined,
 ): string {
-  const name = getLang(subject.toLowerCase()) ?? subject;
+  const name = getLangOfComputedKey(subject.toLowerCase()) ?? subject;
   return `${name} (${getLang(languageByNumber(language).title)})`;
 }

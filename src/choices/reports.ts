@@ -1,11 +1,11 @@
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { Option } from "../core/records";
 
 /** By what the rows of reports can be ordered. */
 
 /** From a label's text key to the server's field. */
-function sortOptions(fields: Record<string, string>): Option<string>[] {
-  return Object.entries(fields).map(([key, value]) => ({
+function sortOptions(fields: Partial<Record<TextKey, string>>): Option<string>[] {
+  return (Object.entries(fields) as [TextKey, string][]).map(([key, value]) => ({
     get label() {
       return getLang(key);
     },

@@ -1,7 +1,7 @@
 import { page } from "vitest/browser";
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { gateway } from "../core/server/gateway-state";
+import { letDeviceAnswer } from "../core/server/offline";
 import { routerStore, setUserStore } from "../core/stores";
 import { openSchool, put } from "../offline/answers/school.fixture";
 import { dbConn } from "../offline/database/connection";
@@ -54,7 +54,7 @@ async function openClass() {
     ...questions.map(({ id }) => ({ skill_id: 5, content_id: id, content_type: "MCQ" })),
   );
   setUserStore({ user_id: 20, institution_id: 1, active_role: "teacher" });
-  gateway.offlineModeAllowed = true;
+  letDeviceAnswer(true);
   routerStore.set({ class_id: CLASS });
 }
 

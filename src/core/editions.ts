@@ -1,8 +1,8 @@
 import { get } from "svelte/store";
 import { getUrlParams } from "./values/addresses";
 import { EnumRoles } from "./enums";
-import { gateway } from "./server/gateway-state";
-import { getLang } from "./language";
+import { deviceAnswers } from "./server/offline";
+import { getLangOfComputedKey } from "./language";
 import {
   EDITION_HOSTS,
   HALVEX_URLS,
@@ -13,7 +13,7 @@ import {
   isTollan,
   isZEP,
 } from "./settings";
-import { internetStore, nomenclatureStore, temporaryUserStore, userStore } from "./stores";
+import { nomenclatureStore, temporaryUserStore, userStore } from "./stores";
 import { configStore, type TenantConfig } from "./tenant";
 
 /** Questions about the edition, the host and the institution that the program serves. */
@@ -81,7 +81,7 @@ export function IsCustomNomenclature(): 0 | 1 {
 
 export function findRoleAlias(role: string): string | undefined {
   const isRenamed = role === EnumRoles.LEARNER && IsCustomNomenclature();
-  return getLang(isRenamed ? EnumRoles.TEACHER : role);
+  return getLangOfComputedKey(isRenamed ? EnumRoles.TEACHER : role);
 }
 
 export function isAssignmentEnabled(): boolean {
@@ -94,9 +94,7 @@ export function isAssignmentEnabled(): boolean {
 export const isMobileSupportedAppEnvironment = () => isTollan;
 export const isMobileSupportedEnv = () => isTollan;
 export const isZEPMobileApp = () => isZEP;
-export const isMobileOfflineApp = () => gateway.offlineModeAllowed && isMobileSupportedEnv();
-export const checkMobileLearnerOffline = () =>
-  gateway.offlineModeAllowed && !get(internetStore)?.internetStatus;
+export const isMobileOfflineApp = () => get(deviceAnswers) && isMobileSupportedEnv();
 
 /** Every role is available on every host. */
 export const filterRolesforPlatforms = <Roles>(roles: Roles): Roles => roles;

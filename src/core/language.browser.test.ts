@@ -1,5 +1,12 @@
 import { expect, test, vi } from "vitest";
-import { chooseLanguage, fillText, getLang, LanguageEnum, languageOptions } from "./language";
+import {
+  chooseLanguage,
+  fillText,
+  getLang,
+  getLangOfComputedKey,
+  LanguageEnum,
+  languageOptions,
+} from "./language";
 
 const [english, pashto] = LanguageEnum;
 
@@ -19,7 +26,7 @@ test("a language switches texts, direction and fonts together", async () => {
 
 test("only a table's own keys are texts, and values are filled in as they are", () => {
   const error = vi.spyOn(console, "error").mockImplementation(() => {});
-  expect(getLang("constructor")).toBeUndefined();
+  expect(getLangOfComputedKey("constructor")).toBeUndefined();
   expect(error).toHaveBeenCalledOnce();
   expect(fillText("{{a}} of {{b}}", { b: "$& b", a: 1 })).toBe("1 of $& b");
 });

@@ -1,18 +1,16 @@
 import { get, writable } from "svelte/store";
+import { type Language, LanguageEnum, type LanguageKey } from "./language-list";
 import { rightToLeft } from "./values/markup";
 import { local, persist, session } from "./persist";
 import { Signal } from "./signal.svelte";
 
-export type LanguageKey = "en" | "pu" | "da";
+export { type Language, LanguageEnum, type LanguageKey };
 export type TextTable = Readonly<Record<string, string>>;
 
-/** An entry's `value` is its place in the list, and its number in the server's records. */
-export const LanguageEnum = [
-  { title: "english", value: 0, key: "en", slogan: "english_slogan", dir: "LTR" },
-  { title: "pashto", value: 1, key: "pu", slogan: "pashto_slogan", dir: "RTL" },
-  { title: "dari", value: 2, key: "da", slogan: "dari_slogan", dir: "RTL" },
-] as const;
-export type Language = (typeof LanguageEnum)[number];
+/** `src/texts/` adds the type of the English table, which has every text. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface TextTables {}
+export type TextKey = keyof TextTables["en"];
 
 type ChosenLanguage = {
   /** A title of `LanguageEnum`; empty until a language has been chosen. */
@@ -108,8 +106,18 @@ LanguageStore.subscribe((chosen) => {
  * the language; a list that is made once looks its texts up in getters. A missing text stays
  * missing: there is no other language to fall back on, and a label without text is empty.
  */
-export function getLang(key: string): string | undefined {
+export function getLang(key: TextKey): string | undefined {
+  return getLangOfComputedKey(key);
+}
+
+/** The same for a key that the server sends or that is put together: it may have no text. */
+export function getLangOfComputedKey(key: string): string | undefined {
   if (Object.hasOwn(texts.value, key)) return texts.value[key];
+  if (loadTable && !loading[currentLanguage.value]) {
+    // Only the first texts are here: whoever looked this one up is shown it when the others have come.
+    withTexts(Promise.resolve()).catch(console.error);
+    return;
+  }
   console.error(`The given language key "${key}" is not available in the language dictionary.`);
 }
 
@@ -123,21 +131,24 @@ export function fillText(text: string | undefined, values: Record<string, string
 }
 
 /** What browsers and screen readers call the languages. */
-const LOCALES = { en: "en", pu: "ps", da: "fa-AF" };
+const LOCALES: Record<LanguageKey, string> = { en: "en", pu: "ps", da: "fa-AF" };
+
+const isRightToLeft = (wanted: LanguageKey) =>
+  LanguageEnum.find(({ key }) => key === wanted)?.dir === "RTL";
 
 /** For a part in the chosen language that stands on a page in another one. */
 export function languageOfPage(): { lang: string; dir: "ltr" | "rtl" } {
   const key = currentLanguageKey();
-  return { lang: LOCALES[key], dir: key === "en" ? "ltr" : "rtl" };
+  return { lang: LOCALES[key], dir: isRightToLeft(key) ? "rtl" : "ltr" };
 }
 
 /** Applies a language to the document; `LanguageStore` is set before. */
 export function getCurrentLanguage(code: LanguageKey): void {
   speak(code);
-  if (code) rightToLeft(StoreLanguage !== 0);
+  if (code) rightToLeft(languageByNumber(StoreLanguage).dir === "RTL");
   const root = document.documentElement;
   root.lang = LOCALES[code] ?? "en";
-  root.classList.toggle("PashtoUI", code === "pu" || code === "da");
+  root.classList.toggle("PashtoUI", isRightToLeft(code));
 }
 
 /** Turns texts and document to a language that nobody has chosen by hand. */

@@ -1,5 +1,6 @@
 import { type Component } from "svelte";
 import { readonly, writable } from "svelte/store";
+import type { TextKey } from "./language";
 import { withTexts } from "./language";
 
 /** A module whose default export is the page; `begin` asks for what it shows first. */
@@ -14,7 +15,7 @@ export type Route = {
   /** The pages inside a frame, so that one of them is fetched together with it. */
   pages?: () => Promise<readonly Route[]>;
   /** Key of the document's title, for a page that sets none itself. */
-  title?: string;
+  title?: TextKey;
   /** Called when the page is created. */
   onenter?: () => void;
 };

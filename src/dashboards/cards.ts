@@ -1,14 +1,15 @@
+import type { TextKey } from "../core/language";
 import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../core/values/numbers";
 import type { StatCard } from "../reports/StatCards.svelte";
 
 /** Figures of schools as cards show them; "N/A" stands for a missing one. */
 
-export const percent = (title: string, value: Figure): StatCard => ({
+export const percent = (title: TextKey, value: Figure): StatCard => ({
   title,
   value: verifyDecimalNumbers(value, 1),
 });
 
-export const count = (title: string, value: Figure): StatCard => ({
+export const count = (title: TextKey, value: Figure): StatCard => ({
   title,
   value: verifyIntegerNumbers(value),
   is_average: false,

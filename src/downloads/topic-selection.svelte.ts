@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { callWebAPI, replyOf } from "../core/server/api";
-import { checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
 import { routerStore } from "../core/stores";
 import { LoadState } from "../ui/loadable.svelte";
 import {
@@ -42,7 +42,7 @@ export class TopicSelection extends LoadState {
     await this.ask(
       () => {
         // The server knows the newest lessons; without a connection those known here can be looked at.
-        const isForcedOnline = this.mode === "download" && checkInternetStatus();
+        const isForcedOnline = this.mode === "download" && isConnected();
         const fields = { course_id, class_id, isForcedOnline };
         return replyOf(callWebAPI("offline_lessons_content", fields));
       },

@@ -1,5 +1,6 @@
+import { placeNameIn } from "../choices/provinces";
 import { TollanContentType } from "../core/enums";
-import { getLang } from "../core/language";
+import { getLang, getLangOfComputedKey } from "../core/language";
 import type { Figure } from "../core/values/numbers";
 import type { Answer } from "../reports/questions";
 
@@ -52,7 +53,7 @@ export function readSimulationResult(text: string): SimulationResult | undefined
 }
 
 /** Subjects of the entrance test carry their English names; one without a text keeps its own. */
-export const subjectLabel = (name: string) => getLang(name.toLowerCase()) ?? name;
+export const subjectLabel = (name: string) => getLangOfComputedKey(name.toLowerCase()) ?? name;
 
 export function getSubjectWiseStats(questions: Pick<TestQuestion, "Subject" | "ResponseStatus">[]) {
   const subjects = new Map<string, { name: string; correct: number; totalsubjectqs: number }>();
@@ -87,16 +88,11 @@ export function filterPastPaper<Entry extends { alias?: string; subject?: string
 
 export type Province = { name: string; nameFa?: string; namePa?: string };
 
-function translatedName(language: string, province: Province): string | undefined {
-  if (language === "dari") return province.nameFa;
-  return language === "pashto" ? province.namePa : province.name;
-}
-
 export function getProvincesFilterDropdownData(language: string, provinces: Province[]) {
   return provinces
     .map((province) => ({
       value: province.name,
-      label: translatedName(language, province),
+      label: province[placeNameIn(language)],
       labelInEnglish: province.name,
     }))
     .sort((first, second) => (first.label ?? "").localeCompare(second.label ?? ""));
@@ -105,11 +101,11 @@ export function getProvincesFilterDropdownData(language: string, provinces: Prov
 /** A province's name in a language; an unknown province keeps the name it has. */
 export function mapProvince(language: string, name: string, provinces: Province[]): string {
   const province = provinces.find((entry) => entry.name === name);
-  return (province && translatedName(language, province)) || name;
+  return (province && province[placeNameIn(language)]) || name;
 }
 
 /** A column's heading; columns without a text show their key. */
-export const formatHeader = (key: string) => getLang(key) ?? key.replaceAll("_", " ");
+export const formatHeader = (key: string) => getLangOfComputedKey(key) ?? key.replaceAll("_", " ");
 
 /** How the questions of a subject were answered. */
 export function countAnswers(answers: Answer[]) {

@@ -1,6 +1,7 @@
 import { EnumRoles } from "../core/enums";
+import type { TextKey } from "../core/language";
 
-const NOT_SERVED = "invalid_username_password";
+const NOT_SERVED: TextKey = "invalid_username_password";
 
 /** Whoever administers more than a campus works in a browser. */
 export const deviceRefusals = {

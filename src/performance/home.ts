@@ -7,7 +7,7 @@ import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "..
 import { getPersistedFilter } from "../core/filters";
 import type { Id, LessonRecord } from "../core/records";
 import { callWebAPI, dataOf } from "../core/server/api";
-import { gateway } from "../core/server/gateway-state";
+import { deviceAnswers } from "../core/server/offline";
 import { isMerix } from "../core/settings";
 import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
@@ -52,7 +52,7 @@ function recommendsTopics(): boolean {
 }
 
 export const givesLearnersAssignments = () =>
-  isAssignmentEnabled() && !isMerix && !gateway.offlineModeAllowed;
+  isAssignmentEnabled() && !isMerix && !get(deviceAnswers);
 
 /** Nothing after a failure. */
 export const loadRecommendations = headStart(async (): Promise<LessonRecord[] | undefined> => {

@@ -114,7 +114,7 @@ export async function getOverview(period: Period) {
   const scores = assignments
     .map(({ accuracy }) => accuracy)
     .filter((score) => checkIfNull(score, null) !== null);
-  const cards = [
+  const cards: StatCard[] = [
     lessonsCard(stats?.lessons_completed),
     {
       title: "time_spent_learning",

@@ -1,4 +1,4 @@
-import { fillText, getLang } from "../core/language";
+import { fillText, getLang, type TextKey } from "../core/language";
 import type { Id, ModuleRecord } from "../core/records";
 import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../core/values/durations";
@@ -102,7 +102,7 @@ export async function getLessonModules(
   return [{ ...lesson, content_type_title: { value: "overall_summary" } }, ...modules];
 }
 
-const countCard = (title: string, { completed_by, total_students }: Partial<Completed>) => ({
+const countCard = (title: TextKey, { completed_by, total_students }: Partial<Completed>) => ({
   title,
   icon: "ri-file-list-line",
   value: fillText(getLang("count_of_total"), {
@@ -110,12 +110,12 @@ const countCard = (title: string, { completed_by, total_students }: Partial<Comp
     total: total_students ?? 0,
   }),
 });
-const averageCard = (title: string, value: string) => ({
+const averageCard = (title: TextKey, value: string) => ({
   title,
   icon: "ri-line-chart-line",
   value,
 });
-const bestCard = (title: string, value: string) => ({ title, icon: "ri-medal-2-line", value });
+const bestCard = (title: TextKey, value: string) => ({ title, icon: "ri-medal-2-line", value });
 
 export async function getClassLessonSummary(fields: Sent<"class_lesson_summary">) {
   const data = await ask("class_lesson_summary", fields);

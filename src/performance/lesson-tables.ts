@@ -1,4 +1,4 @@
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { Option } from "../core/records";
 import { verifyTimeInSeconds } from "../core/values/durations";
 import { checkIfNull, verifyDecimalNumbers } from "../core/values/numbers";
@@ -31,7 +31,7 @@ const SCORE: StudentColumn = {
   sort_by: "avg_accuracy",
   value: ({ avg_accuracy }) => verifyDecimalNumbers(avg_accuracy),
 };
-const lastOn = (title: string, sort_by = "attempted_on"): StudentColumn => ({
+const lastOn = (title: TextKey, sort_by = "attempted_on"): StudentColumn => ({
   title,
   sort_by,
   value: ({ last_attempted_on }) => verifyDateString(last_attempted_on),

@@ -1,4 +1,4 @@
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import { convertSecondsToMinutesAndSeconds } from "../core/values/durations";
 import { verifyDecimalNumbers } from "../core/values/numbers";
 import { formatDate } from "../core/values/time";
@@ -30,7 +30,7 @@ export const timeColumn: WorkColumn = {
     convertSecondsToMinutesAndSeconds(time_spent_in_seconds, "N/A"),
 };
 
-export const dayColumn = (title: string): WorkColumn => ({
+export const dayColumn = (title: TextKey): WorkColumn => ({
   title,
   value: ({ attempted_on }) => dayOf(attempted_on),
 });

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
-import { getLang } from "../core/language";
+import { getLangOfComputedKey } from "../core/language";
 
 dayjs.extend(utc);
 
@@ -8,7 +8,8 @@ const WEEK = 7;
 
 /** A month's short name in the interface language; month 1 is the first. */
 export const monthName = (month: number) =>
-  getLang("jan feb mar apr may jun jul aug sep oct nov dec".split(" ")[month - 1]) ?? "";
+  getLangOfComputedKey("jan feb mar apr may jun jul aug sep oct nov dec".split(" ")[month - 1]) ??
+  "";
 
 /** Decembers bear their year, so that one sees where it turns. */
 const monthLabel = ({ month = 1, year }: { month?: number; year?: number }) =>
@@ -26,7 +27,9 @@ export function lastDays(count: number, end?: string): { date: string; label: st
     const isNamed = index === count - 1 || day.date() === day.daysInMonth();
     const month = isNamed ? `${monthName(day.month() + 1)} ` : "";
     const label =
-      count <= WEEK ? (getLang(day.format("dddd").toLowerCase()) ?? "") : month + day.date();
+      count <= WEEK
+        ? (getLangOfComputedKey(day.format("dddd").toLowerCase()) ?? "")
+        : month + day.date();
     return { date: day.format("YYYY-MM-DD"), label };
   });
 }

@@ -1,3 +1,4 @@
+import type { TextKey } from "../core/language";
 import type { Id } from "../core/records";
 import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes } from "../core/values/durations";
@@ -124,7 +125,7 @@ function personCards(
       value: summary.lessons_completion ?? summary.lessons_completions,
     },
     { title: "lesson_score", value: lessons_avg_accuracy },
-    ...(attendance_mode > 0 ? [{ title: "attendance", value: avg_attendance }] : []),
+    ...(attendance_mode > 0 ? [{ title: "attendance", value: avg_attendance } as const] : []),
     last,
   ];
 }
@@ -132,14 +133,14 @@ function personCards(
 export async function myStudentPerformanceSummary(fields: SummarySent) {
   const data = await ask("mystudent_summary", fields);
   const summary = data?.report?.[0] ?? {};
-  const last = { title: "assignment_score", value: summary.assignments_avg_accuracy };
+  const last = { title: "assignment_score", value: summary.assignments_avg_accuracy } as const;
   return data && personCards(fields, summary, last);
 }
 
 export async function myTeacherPerformanceSummary(fields: SummarySent) {
   const data = await ask("myteacher_summary", fields);
   const summary = data?.report?.[0] ?? {};
-  const last = { title: "assessment", value: summary.assessment_avg_accuracy };
+  const last = { title: "assessment", value: summary.assessment_avg_accuracy } as const;
   return data && personCards(fields, summary, last);
 }
 
@@ -204,7 +205,10 @@ export function strengthsAndWeaknesses(
 }
 
 /** `title` says whether these are the strong or the weak ones, `average` whose score is shown. */
-export const ratedColumns = (title: string, average = "class_average"): Column<RatedLesson>[] => [
+export const ratedColumns = (
+  title: TextKey,
+  average: TextKey = "class_average",
+): Column<RatedLesson>[] => [
   { title, value: ({ lesson_name }) => lesson_name },
   {
     title: average,

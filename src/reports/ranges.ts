@@ -1,5 +1,5 @@
 import { getPersistedFilter, persistFilter } from "../core/filters";
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import type { Option } from "../core/records";
 import { currentUTCDate, getLastDate } from "../core/values/time";
 import { followDay } from "./follow-day";
@@ -9,8 +9,11 @@ export type Period = { start_date: string; end_date: string };
 
 /** The periods that reports are read for: "7 days" and "3 months" are counted back from today. */
 
-const rangeOptions = (ranges: Record<string, string>): Option<string>[] =>
-  Object.entries(ranges).map(([key, value]) => ({ label: getLang(key), value }));
+const rangeOptions = (ranges: Partial<Record<TextKey, string>>): Option<string>[] =>
+  (Object.entries(ranges) as [TextKey, string][]).map(([key, value]) => ({
+    label: getLang(key),
+    value,
+  }));
 
 /** What learners and teachers choose from. */
 export const weeksDropdownData = () =>

@@ -1,3 +1,4 @@
+import type { TextKey } from "../core/language";
 import { checkForm } from "../ui/form-rules";
 
 export type PasswordChange = Record<
@@ -8,7 +9,7 @@ export type PasswordChange = Record<
 const SHORTEST = 8;
 
 /** The rule for the length counts for the old password, too. */
-const rule = (field: keyof PasswordChange, missing: string) => (typed: PasswordChange) => {
+const rule = (field: keyof PasswordChange, missing: TextKey) => (typed: PasswordChange) => {
   if (!typed[field]) return missing;
   return typed[field].length < SHORTEST && "password_valid_error";
 };

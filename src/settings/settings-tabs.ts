@@ -1,4 +1,5 @@
 import { EnumRoles, LoginTypeEnum } from "../core/enums";
+import type { TextKey } from "../core/language";
 import type { UserSession } from "../core/records";
 import type { TenantConfig } from "../core/tenant";
 
@@ -8,7 +9,7 @@ export const PROFILE = 0;
 export const PASSWORD = 1;
 export const CERTIFICATES = 3;
 
-export const TAB_TITLES: Record<number, string> = {
+export const TAB_TITLES: Record<number, TextKey> = {
   [PROFILE]: "edit_profile",
   [PASSWORD]: "change_password",
   [CERTIFICATES]: "certificates",

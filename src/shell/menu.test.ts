@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { gateway } from "../core/server/gateway-state";
+import { letDeviceAnswer } from "../core/server/offline";
 import type { UserSession } from "../core/records";
 import { nomenclatureStore, setUserStore, updateInternetStore } from "../core/stores";
 import { configStore, type TenantConfig } from "../core/tenant";
@@ -34,7 +34,7 @@ function menuOf(role: string, situation: Situation) {
   configStore.set({ config: [{ id: 1, ...tenant } as TenantConfig] });
   nomenclatureStore.set({ nomenclature: JSON.stringify({ is_custom_nomenclature: +isRenamed }) });
   updateInternetStore({ offlineModeAllowed: isOffline });
-  gateway.offlineModeAllowed = isOffline;
+  letDeviceAnswer(isOffline);
   edition.isTollan = isTollan;
   return withFeatures(getMenuItems(role), role, isRenamed);
 }

@@ -8,8 +8,8 @@ import {
   isZEPMobileApp,
 } from "../core/editions";
 import { EnumRoles, isLearning } from "../core/enums";
-import { gateway, usesDeviceData } from "../core/server/gateway-state";
-import { getLang } from "../core/language";
+import { deviceAnswers, usesDeviceData } from "../core/server/offline";
+import { getLang, type TextKey } from "../core/language";
 import { Enum_Routs } from "../core/routes";
 import { isPatchingUtility, isQmApp } from "../core/settings";
 import { nomenclatureStore, temporaryUserStore, userStore } from "../core/stores";
@@ -24,12 +24,12 @@ export type MenuItem = {
 };
 
 /** The title is a text key where the menu is translated, else the title itself. */
-type Entry = [id: string, icon: string, title: string, address: { link: string }];
+type Entry<Title = string> = [id: string, icon: string, title: Title, address: { link: string }];
 
 const NO_PAGE = { link: "" };
 const CLASSES_TITLE = b2cSubjectlabel();
 
-const learnerEntries: Entry[] = [
+const learnerEntries: Entry<TextKey>[] = [
   ["dashboard", "ri-dashboard-line", "dashboard", Enum_Routs.LEARNER_DASHBOARD],
   ["classes", "ri-folder-user-line", "classes", Enum_Routs.LEARNER_CLASSES],
   ["assignments", "ri-draft-line", "assignments", Enum_Routs.LEARNER_ASSIGNMENT],
@@ -38,7 +38,7 @@ const learnerEntries: Entry[] = [
   ["settings", "ri-settings-3-line", "settings", Enum_Routs.LEARNER_SETTINGS],
 ];
 
-const b2cLearnerEntries = learnerEntries.map((entry): Entry =>
+const b2cLearnerEntries = learnerEntries.map((entry): Entry<TextKey> =>
   entry[0] === "classes"
     ? ["classes", "ri-book-2-line", CLASSES_TITLE, Enum_Routs.LEARNER_CLASSES]
     : entry,
@@ -52,7 +52,7 @@ const teacherEntries: Entry[] = [
   ["attendance", "ri-file-list-line", "Attendance", Enum_Routs.TEACHER_ATTENDANCE],
 ];
 
-const b2cTeacherEntries: Entry[] = [
+const b2cTeacherEntries: Entry<TextKey>[] = [
   ["dashboard", "ri-dashboard-line", "dashboard", Enum_Routs.TEACHER_DASHBOARD],
   ["classes", "ri-folder-user-line", CLASSES_TITLE, Enum_Routs.TEACHER_CLASSES],
   ["assignments", "ri-draft-line", "assignments", Enum_Routs.TEACHER_ASSIGNMENT],
@@ -77,29 +77,33 @@ const adminEntries: Entry[] = [
   ["campuses", "ri-building-line", "Campuses", Enum_Routs.ADMIN_CAMPUSES],
 ];
 
-const principalEntries: Entry[] = [
+const principalEntries: Entry<TextKey>[] = [
   ["dashboard", "ri-dashboard-line", "dashboard", Enum_Routs.PRINCIPAL_DASHBOARD],
   ["students", "ri-group-line", "my_students", Enum_Routs.PRINCIPAL_STUDENTS],
   ["teachers", "ri-presentation-line", "my_teachers", Enum_Routs.PRINCIPAL_TEACHERS],
   ["settings", "ri-settings-3-line", "settings", Enum_Routs.PRINCIPAL_SETTINGS],
 ];
 
-const networkHeadEntries: Entry[] = [
+const networkHeadEntries: Entry<TextKey>[] = [
   ["dashboard", "ri-dashboard-line", "dashboard", Enum_Routs.NETWORK_HEAD_DASHBOARD],
   ["schools", "ri-school-line", "my_schools", Enum_Routs.NETWORK_HEAD_SCHOOLS],
   ["settings", "ri-settings-3-line", "settings", Enum_Routs.NETWORK_HEAD_SETTINGS],
 ];
 
-const regionHeadEntries: Entry[] = [
+const regionHeadEntries: Entry<TextKey>[] = [
   ["dashboard", "ri-dashboard-line", "dashboard", Enum_Routs.REGION_HEAD_DASHBOARD],
   ["schools", "ri-school-line", "my_schools", Enum_Routs.REGION_HEAD_SCHOOLS],
   ["settings", "ri-settings-3-line", "settings", Enum_Routs.REGION_HEAD_SETTINGS],
 ];
 
-type Titles = (title: string) => string | undefined;
+type Titles<Title = string> = (title: Title) => string | undefined;
 const asWritten: Titles = (title) => title;
 
-function menu(entries: Entry[], titles: Titles, hidden: Record<string, boolean> = {}): MenuItem[] {
+function menu<Title>(
+  entries: Entry<Title>[],
+  titles: Titles<Title>,
+  hidden: Record<string, boolean> = {},
+): MenuItem[] {
   return entries.map(([id, icon, title, { link }]) => ({
     id,
     icon,
@@ -147,7 +151,8 @@ const schoolMenus: Record<string, () => MenuItem[]> = {
 function principalMenu(): MenuItem[] {
   const isRenamed = Boolean(IsCustomNomenclature());
   const isSelfSignedUp = Boolean(get(userStore)?.isB2CUser) && !isMobileSupportedAppEnvironment();
-  const titles: Titles = (key) => getLang(isRenamed && key === "my_students" ? "my_teachers" : key);
+  const titles: Titles<TextKey> = (key) =>
+    getLang(isRenamed && key === "my_students" ? "my_teachers" : key);
   return menu(principalEntries, titles, { teachers: isRenamed || isSelfSignedUp });
 }
 
@@ -200,7 +205,7 @@ export function withFeatures(
   isNomanClature: boolean,
 ): MenuItem[] {
   const isEnabled = isAssignmentEnabled();
-  const isOnline = !gateway.offlineModeAllowed;
+  const isOnline = !get(deviceAnswers);
   const isVisible = (entry: MenuItem) => {
     switch (entry.id) {
       case "assignments":
@@ -218,7 +223,7 @@ export function withFeatures(
 
 /** Whether a user may open the authoring site from the menu. */
 export function canAccessCms(isB2C = false, role = "", hasFullAccess = false): boolean {
-  if (!hasFullAccess || gateway.offlineModeAllowed) return false;
+  if (!hasFullAccess || get(deviceAnswers)) return false;
   const active = get(temporaryUserStore)?.active_role || role;
   return active === EnumRoles.CAMPUS_ADMIN || (active === EnumRoles.TEACHER && !isB2C);
 }

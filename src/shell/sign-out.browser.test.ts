@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { EnumDownloadStatus } from "../core/enums";
-import { gateway } from "../core/server/gateway-state";
+import { letDeviceAnswer } from "../core/server/offline";
 import {
   chooseLanguage,
   LanguageEnum,
@@ -24,7 +24,7 @@ beforeEach(() => {
 
 afterEach(async () => {
   history.replaceState(null, "", address);
-  gateway.offlineModeAllowed = false;
+  letDeviceAnswer(false);
   downloadsStore.set([]);
   await chooseLanguage(english);
 });
@@ -45,7 +45,7 @@ test("the session goes; the device keeps its settings and the language chosen by
 test("a running download is only left after a question, and waits", async () => {
   const screen = render(DownloadRunningDialog);
   const { IN_PROGRESS, PAUSE } = EnumDownloadStatus;
-  gateway.offlineModeAllowed = true;
+  letDeviceAnswer(true);
   downloadsStore.set([{ id: 5, status: IN_PROGRESS, courses: [] }]);
 
   signOut();

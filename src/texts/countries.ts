@@ -1,13 +1,10 @@
-import { currentLanguageKey } from "../core/language";
+import { currentLanguageKey, type LanguageKey } from "../core/language";
 
-export type Country = {
+export type Country = Readonly<Record<LanguageKey, string>> & {
   /** The dialling code without "+"; not unique. */
   readonly code: string;
   readonly country: string;
   readonly flag: string;
-  readonly en: string;
-  readonly pu: string;
-  readonly da: string;
 };
 
 /** Spells an ISO 3166 code in the letters that are drawn as a flag. */

@@ -3,6 +3,15 @@ export default {
   enddate_larger_then_currentdate: "End date cannot be later than current date.",
   startdate_larger_then_currentdate: "Start date cannot be later than current date.",
   startdate_larger_then_enddate: "Start date cannot be later than end date.",
+  Signup: "Sign up",
+  exit: "Exit",
+  server_not_available: "The site can't be reached. Please try again.",
+  unable_to_load_page: "Unable to load the page, please consider refreshing the page.",
+  page_not_loaded:
+    "This page could not be loaded. Once the connection is back, it opens by itself.",
+  session_ended: "Your session has ended. Please log in again.",
+  link_session_ended: "The session in this window has ended. You can open it again from your list.",
+  part_not_loaded: "This could not be loaded.",
 
   // Shared UI components
   contain_special_characters:
@@ -13,6 +22,10 @@ export default {
   file_too_large: "File is too large to upload. Max file size: 15 MB.",
   invalid_files_count: "Cannot upload more than 10 files.",
   show_more: "Show more",
+  error: "Error",
+  online_mode_msg: "The application is online now.",
+  offline_mode_msg: "The application is offline.",
+  file_in_work: "The file is there. The school is working on it.",
 
   // Sign-in and session
   and_qm: "and Quillmoor.",
@@ -70,6 +83,29 @@ export default {
   section_migration_title: "Your Section has been Updated!",
   wrong_institute_selected_message:
     "Your account is already linked to another of our products. Please log in using a different account.",
+  refresh: "Refresh",
+  contact_us: "Contact Us",
+  about_us: "About Us",
+  faqs: "FAQs",
+  email_username: "Email/Username",
+  enter_email_Halvex: "Email",
+  enter_email: "Email or username",
+  enter_password: "Password",
+  show_password: "Show password",
+  remember_password: "Remember password",
+  welcome_back_title: "Welcome Back!",
+  sign_up: "Sign Up",
+  register_here: "Register Here",
+  dont_have_account: "Don't have an account?",
+  powered_by: "Powered by",
+  email_username_required: "Email/username is required",
+  no_options: "No options",
+  sync_retry_popup_message:
+    "It may take up to 10 seconds to reflect changes, so please wait and try again if you have recently fixed the time settings.",
+  is_user_different_institution_id_for_halvex:
+    "This username/email doesn't exist on Halvex. Please use a different username/email to login",
+  otp_auto_filled: "OTP auto-filled from SMS",
+  otp_send_failed: "OTP could not be sent. Please try again.",
 
   // Application shell and role layouts
   connect_server: "You are back online. Connected to the server.",
@@ -116,6 +152,7 @@ export default {
     "Timezone on your system has changed, connect to the internet and sync your data",
   teacher_sync_time_expired_message:
     "Your synchronized data has expired. Please connect to the internet and press the 'Sync' button below to restore access.",
+  menu: "Menu",
 
   // Lessons and lesson player
   average_score: "Average Score",
@@ -177,6 +214,15 @@ export default {
   error_download_in_progress:
     "Error: A download is already in progress. Please cancel the download or wait until the ongoing download process is complete.",
   role_not_allowed: "This user's role is not supported in this context.",
+  sync_campus_struture_text:
+    " Welcome! We are preparing everything for you. This may take a few minutes.",
+  download_in_progress: "Download is in progress",
+  download_in_progress_msg: "Are you sure you want to exit the application?",
+  continue_downloading: "Continue Downloading",
+  android_update_text:
+    "A newer version of the app is available! Update now to access the latest features and enhancements.",
+  update_now: "Update now",
+  download_later: "Download later",
 
   // Download management
   available_offline: "Available offline",
@@ -224,6 +270,10 @@ export default {
   select_content: "Select Content",
   select_content_object: "Please select one or more content objects to download.",
   subjects_small: "subjects",
+  cancel_download: "Cancel Download",
+  pause_download: "Pause Download",
+  resume_download: "Resume Download",
+  toggle_downloads: "Toggle Maximize/Minimize Downloads.",
 
   // Assignment management
   add_attachments: "Add Attachments",
@@ -357,6 +407,32 @@ export default {
   update: "Update",
   view_original_instructions: "View Original Instructions",
   virtual_class: "Create an Online Class",
+  attachments_count: "{{count}} attachments",
+  files_not_uploaded: "Not uploaded yet:",
+  one_attachment: "1 attachment",
+  submit_attachments: '{{attachments}} will be submitted for "{{title}}".',
+  submit_attachments_and_comment:
+    '{{attachments}} with comment "{{comment}}" will be submitted for "{{title}}".',
+  submit_comment_alone:
+    'You didn\'t attach work for "{{title}}", so your teacher will just see your comment "{{comment}}"',
+  submit_your_work: "Submit your work?",
+  attempt_on: "Attempt On",
+  back_to_main_view: "Back to main view",
+  calendar_day: "Day",
+  calendar_month: "Month",
+  calendar_week: "Week",
+  download_schedule: "Download Schedule",
+  due_on: "Due On",
+  instructions: "Instructions",
+  no_assignments_due_today: "No assignments due today!",
+  schedule_date: "Schedule On",
+  score_draft: "Draft",
+  score_saving: "Saving...",
+  score_saved: "Saved",
+  score_unsaved: "Not saved yet",
+  return_work_to_student: "Return work to 1 student?",
+  return_work_to_students: "Return work to {{count}} students?",
+  due_short: "Due",
 
   // Classes and class home
   active_students: "Active students",
@@ -425,6 +501,27 @@ export default {
   present_students: "Present students",
   presents: "Presents",
   select_duration: "Select Duration",
+  back_to_calendar: "Back to Calendar",
+  class_time: "TIME",
+  copied: "Copied!",
+  custom: "Custom",
+  daily: "Daily",
+  event_date_invalid: "Invalid date format",
+  event_date_missing: "Date and time information unavailable",
+  frequency: "Frequency",
+  no_repeat: "Does not repeat",
+  number_of_weeks: "NUMBER OF WEEKS",
+  select_time: "Select time",
+  select_value: "Select a Value",
+  time_until: "to",
+  weekly: "Weekly",
+  monday_short: "Mo",
+  tuesday_short: "Tu",
+  wednesday_short: "We",
+  thursday_short: "Th",
+  friday_short: "Fr",
+  saturday_short: "Sa",
+  sunday_short: "Su",
 
   // Learner and teacher performance
   activity_trends: "My Activity Trends",
@@ -513,6 +610,8 @@ export default {
   welcome_popup_description:
     "You can continue in the same grade or change your grade in the profile section.🎉",
   welcome_popup_text: "Welcome Back to Cordane! 🎉",
+  count_of_total: "{{count}} of {{total}}",
+  previous: "Previous",
 
   // School, network and region dashboards
   average_past_paper_score: "Average Past Paper Score",
@@ -742,6 +841,7 @@ export default {
   user_required: "Username is required",
   user_updated_successfully: "User Updated Successfully",
   white_box_label_text: "Add white box beneath campus logo on landing page",
+  class_code: "Class Code",
 
   // Sign-up, profile settings and public pages
   already_have_an_account: "Already have an account?",
@@ -813,6 +913,10 @@ export default {
   phone_no_placeholder_Halvex: "+44 7700 900123",
   time_slot_required: "Time Slot is required",
   time_zone_required: "Time Zone is required",
+  "Get the Android app.": "Get the Android app.",
+  confirm: "Confirm",
+  enter_school_name: "Enter School Name",
+  select_school: "Select School",
 
   // Entrance-test simulation and certificates
   accuracy: "Accuracy",
@@ -860,6 +964,12 @@ export default {
   view_result: "View Result",
   wait_generate_test: "Please wait while we generate test for you...",
   year: "Year",
+  certificate_not_found: "Certificate not found.",
+  certificate_preview_failed: "Could not prepare certificate for preview: ",
+  unable_to_load_simulation: "Unable to load simulation",
+  content_not_loaded: "There was a problem loading this content. Please try again later.",
+  unknown_year: "Unknown",
+  view_details_for: "View details for ",
 
   // Clicker assessments
   download_clicker_app: "Download Clicker App",
@@ -889,6 +999,15 @@ export default {
   select_q_line_1: "Choose your assessment length",
   select_q_line_2: "questions are available for this assessment",
   status_option: "Status",
+  clicker_app_missing: "Unable to detect clicker app",
+  clicker_app_missing_text:
+    "The clicker app is not running on your device. You need to run the app and connect your clicker device to use it. If you don’t have the app, you can download it by clicking the '{{button}}' button below.",
+  clicker_device_missing: "Unable to detect clicker device",
+  clicker_device_missing_text:
+    "Your computer does not have a clicker device connected. To use clickers, you need to plug the clicker device into the USB port of your computer.",
+  clicker_phone: "Mobile detected",
+  clicker_phone_text_1: "Clicker app is not supported in this device.",
+  clicker_phone_text_2: "Please use a Windows machine to run the clicker assessment.",
 
   // Shared by several pages
   all_subjects: "All Subjects",
@@ -1055,6 +1174,42 @@ export default {
   time_zone: "Time Zone",
   total_criteria: "Total Criteria:",
   total_points: "Total Points:",
+  login: "Log in",
+  forgot_password: "Forgot password?",
+  privacy_policy: "Privacy Policy",
+  username: "Username",
+  email: "Email",
+  password: "Password",
+  or: "OR",
+  login_to_your_el_account: "Login to your account",
+  continue_with_google: "Continue with Google",
+  password_required: "Password is required",
+  issues_toast_2: "Please fill out all required fields.",
+  close: "Close",
+  retry: "Retry",
+  please_wait: "Please wait",
+  oops: "Oops!",
+  system_error:
+    "An unexpected error has occured. Please check your internet connection and try again.",
+  unable_to_connect:
+    "Unable to connect to the server. Please check your internet connection and try again.",
+  sync_time_inncorrect_heading: "Incorrect System Time Detected",
+  sync_time_inncorrect_message:
+    "Please check the date, time, and time zone settings. Once these settings are corrected, please try again.",
+  exit_full_screen: "Exit full screen",
+  full_screen: "Full screen",
+  hour: "Hour",
+  month: "Month",
+  search_country: "Search a country...",
+  select_date: "Select Date",
+  select_frequency: "Select Frequency",
+  warning: "Warning",
+  search_in_students: "Search Student",
+  work_not_stored:
+    "There is no room to store your work. Free up some space on this device, and leave the app open until then.",
+  work_is_stored: "Your work is stored now.",
+  back_to_top: "Back to the top",
+  add_pictures: "Add pictures",
 
   // Role names, by role value
   admin: "ADMIN",
@@ -1084,6 +1239,17 @@ export default {
   video: "Video",
   zip: "Zip",
   EMBED_TAG: "Embed tag",
+  article: "Article",
+  embed_tag: "Embed tag",
+  factor_monsters: "Factor monsters",
+  games: "Games",
+  martian_multiples: "Martian multiples",
+  mcq: "MCQ",
+  others: "Others",
+  puzzle: "Puzzle",
+  sets_challenge: "Sets challenge",
+  sheep_run: "Sheep run",
+  sumo_mochi: "Sumo mochi",
 
   // Date and time words
   AM: "AM",
@@ -1152,6 +1318,10 @@ export default {
   punjabi: "Punjabi",
   urdu: "Urdu",
   eng: "Eng",
+  english: "English",
+  english_slogan: "English",
+  pashto_slogan: "Pashto",
+  dari_slogan: "Dari",
 
   // Subject names, by the name in lower case
   biology: "Biology",
@@ -1203,6 +1373,8 @@ export default {
     "This phone number is already associated with a verified account",
   "This verification link is either invalid or has expired.":
     "This verification link is either invalid or has expired.",
+  "A user with the given email already does not exists on our system":
+    "A user with the given email does not exist on our system",
 
   // Further texts
   action_required: "Actions Required",
@@ -1414,4 +1586,6 @@ export default {
   view_principal: "View Principal",
   appericiation_text: "Certificate of Appreciation",
   country_code: "Country Code",
+  submit: "Submit",
+  switch_language: "Switch Language",
 } satisfies Record<string, string>;

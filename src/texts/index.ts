@@ -1,16 +1,20 @@
 import { type LanguageKey, provideTexts, type TextTable } from "../core/language";
-import first from "./first.en";
+import type en from "./en";
+import first from "./first";
 
-const tables = {
-  en: () => Promise.all([import("./en"), import("./supplement.en")]),
-  pu: () => Promise.all([import("./pu"), import("./supplement.pu")]),
-  da: () => Promise.all([import("./da"), import("./supplement.da")]),
-};
-
-async function load(key: LanguageKey): Promise<TextTable> {
-  const [table, supplement] = await tables[key]();
-  return { ...table.default, ...supplement.default };
+declare module "../core/language" {
+  interface TextTables {
+    en: typeof en;
+  }
 }
 
+const tables: Record<LanguageKey, () => Promise<{ default: TextTable }>> = {
+  en: () => import("./en"),
+  pu: () => import("./pu"),
+  da: () => import("./da"),
+};
+
+export const loadTable = async (key: LanguageKey) => (await tables[key]()).default;
+
 /** A first visit to the sign-in waits for no more English than it shows. */
-provideTexts("en", first, load);
+provideTexts("en", first, loadTable);

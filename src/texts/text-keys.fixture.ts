@@ -1,4 +1,4 @@
-/** Which text keys the tables hold. */
+/** Keys that the tables have to hold, letter for letter. */
 
 const list = (keys: string) => keys.trim().replace(/\s+/g, " ").split(", ");
 
@@ -297,9 +297,4 @@ export const inPashtoAndDari = list(`
 A user with the given email already does not exists on our system, complete_registration,
 email_verification, email_verification_body, forgot_password_body_a, forgot_password_body_b,
 hello, nav_link_help_footer, reset_your_password, welcome_qm
-`);
-
-/** Not of the table; they are met first all the same. */
-export const firstOnesBesideIt = list(`
-link_session_ended, page_not_loaded, session_ended, show_password
 `);

@@ -4,12 +4,12 @@ import type { Hook, Options } from "flatpickr/dist/types/options";
 import type { CustomLocale } from "flatpickr/dist/types/locale";
 import "flatpickr/dist/flatpickr.css";
 import type { Attachment } from "svelte/attachments";
-import { getLang } from "../core/language";
+import { getLangOfComputedKey } from "../core/language";
 import "./date-picker.css";
 
 export type DateOptions = Options;
 
-const texts = (keys: string) => keys.split(" ").map((key) => getLang(key) ?? key);
+const texts = (keys: string) => keys.split(" ").map((key) => getLangOfComputedKey(key) ?? key);
 
 /** Six of seven days end in the name of the seventh, for which a column has no room. */
 const shortDay = (name: string) => name.replace(/(?<=.)شنبه$/, "");

@@ -1,5 +1,5 @@
 import { tick } from "svelte";
-import { getLang } from "../core/language";
+import { getLang, type TextKey } from "../core/language";
 import { showToast } from "../core/toast";
 
 /** What is wrong with one field of a form, as its control shows it. */
@@ -10,7 +10,7 @@ export type FieldResult = {
   errorClass?: string;
 };
 
-const fieldError = (textKey: string): FieldResult => ({
+const fieldError = (textKey: TextKey): FieldResult => ({
   errorStatus: 2,
   get errorStr() {
     return getLang(textKey);
@@ -19,7 +19,7 @@ const fieldError = (textKey: string): FieldResult => ({
 });
 
 /** Tells of something that people may leave as it is. */
-export const fieldWarning = (textKey: string): FieldResult => ({
+export const fieldWarning = (textKey: TextKey): FieldResult => ({
   errorStatus: 1,
   get errorStr() {
     return getLang(textKey);
@@ -29,7 +29,7 @@ export const fieldWarning = (textKey: string): FieldResult => ({
 
 /** For each field the key of what is wrong with it, or a falsy value. */
 export type FormRules<Form> = {
-  [Field in keyof Form]?: (form: Form) => string | false | undefined;
+  [Field in keyof Form]?: (form: Form) => TextKey | false | undefined;
 };
 export type FormErrors<Form> = { [Field in keyof Form]?: FieldResult };
 

@@ -1,7 +1,7 @@
 import { INPUT_CHANGE, type UiEvent } from "../core/events";
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
-import { checkInternetStatus } from "../core/server/connectivity";
+import { isConnected } from "../core/server/offline";
 import { RequestFailure } from "../core/server/transport";
 import { showToast, withdrawFault } from "../core/toast";
 import { type FormErrors, showFirstFault } from "./form-rules";
@@ -80,7 +80,7 @@ export class Form<Values extends object> {
 /** Whoever has pressed a button hears what became of it. */
 function tellOfFailure(error: unknown): void {
   console.error("What was sent could not be completed.", error);
-  if (!checkInternetStatus()) showToast(getLang("unable_to_connect"));
+  if (!isConnected()) showToast(getLang("unable_to_connect"));
   // Of any other lost reply people have been told.
   else if (!(error instanceof RequestFailure)) showToast(getLang("system_error"));
 }

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { EnumAssignmentType } from "../../core/enums";
+import type { TextKey } from "../../core/language";
 import type { AssignmentForm } from "./assignment-form.svelte";
 import { momentOf } from "../date-texts";
 
@@ -7,7 +8,7 @@ import { momentOf } from "../date-texts";
 const LATENESS = 2;
 
 /** Keys of what may be wrong with a form, in the order in which it is told. */
-const FAULTS: Record<string, (form: AssignmentForm) => boolean> = {
+const FAULTS: Partial<Record<TextKey, (form: AssignmentForm) => boolean>> = {
   assignment_title_missing: (form) => !form.assignment_title,
   assignment_total_marks_missing: (form) =>
     form.assignmentType === EnumAssignmentType.GRADED && form.total_score < 1,
@@ -24,10 +25,10 @@ const FAULTS: Record<string, (form: AssignmentForm) => boolean> = {
 
 /** The first fault; nothing when the form can be sent. */
 export const validateAssignmentForm = (form: AssignmentForm) =>
-  Object.keys(FAULTS).find((key) => FAULTS[key](form));
+  (Object.keys(FAULTS) as TextKey[]).find((key) => FAULTS[key]?.(form));
 
 /** The same for what a new assignment alone is asked. */
-export function validateNewAssignment(form: AssignmentForm): string | undefined {
+export function validateNewAssignment(form: AssignmentForm): TextKey | undefined {
   const fault = validateAssignmentForm(form);
   if (fault) return fault;
   if (form.is_rubric && form.assignmentType === EnumAssignmentType.AUTO_GRADED) {

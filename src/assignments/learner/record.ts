@@ -1,5 +1,5 @@
 import { EnumAssignmentStatus, EnumAssignmentType } from "../../core/enums";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import type { Id, ModuleRecord, UserSession } from "../../core/records";
 import { readList } from "../../core/values/lists";
 import { type Figure, toFixedTwoDecimalPlace } from "../../core/values/numbers";
@@ -69,7 +69,7 @@ export function markOf({ earned_score, rubric_earned_score }: LearnerAssignmentR
 /** When it was given, graded or handed in, or has to be: "Submission due on tomorrow, 11:59 PM". */
 export function learnerDateLine(record: LearnerAssignmentRecord): string {
   const { assignment_type, assignment_status, start_date, due_date } = record;
-  const [label, moment] =
+  const [label, moment]: [TextKey, string | null | undefined] =
     assignment_type === UNGRADED
       ? ["assigned_on", start_date]
       : assignment_status === COMPLETED

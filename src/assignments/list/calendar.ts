@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from "dayjs";
 import utc from "dayjs/plugin/utc";
-import { getLang } from "../../core/language";
+import { getLangOfComputedKey } from "../../core/language";
 import type { AssignmentRow } from "../assignment-list";
 
 dayjs.extend(utc);
@@ -40,17 +40,18 @@ export function byDueDay(rows: AssignmentRow[]): DueRows {
 // Titles, such as "Jan 5 - Jan 11, 2026"
 
 const nameOf = (day: Dayjs) => day.format("dddd").toLowerCase();
-export const weekday = (day: Dayjs) => getLang(day.format("ddd").toLowerCase());
-export const shortWeekday = (day: Dayjs) => getLang(`${nameOf(day)}_short`);
-const monthAndDay = (day: Dayjs) => `${getLang(day.format("MMM").toLowerCase())} ${day.date()}`;
+export const weekday = (day: Dayjs) => getLangOfComputedKey(day.format("ddd").toLowerCase());
+export const shortWeekday = (day: Dayjs) => getLangOfComputedKey(`${nameOf(day)}_short`);
+const monthAndDay = (day: Dayjs) =>
+  `${getLangOfComputedKey(day.format("MMM").toLowerCase())} ${day.date()}`;
 
 export const dayTitle = (day: Dayjs) =>
-  `${getLang(nameOf(day))}, ${monthAndDay(day)}, ${day.year()}`;
+  `${getLangOfComputedKey(nameOf(day))}, ${monthAndDay(day)}, ${day.year()}`;
 
 export function titleOf(view: View, days: Dayjs[]): string {
   const [first] = days;
   const last = days.at(-1)!;
-  if (view === "month") return `${getLang(first.format("MMMM"))} ${first.year()}`;
+  if (view === "month") return `${getLangOfComputedKey(first.format("MMMM"))} ${first.year()}`;
   if (view === "day") return dayTitle(first);
   return `${monthAndDay(first)} - ${monthAndDay(last)}, ${last.year()}`;
 }

@@ -1,4 +1,4 @@
-import { currentLanguageKey, getLang } from "../../core/language";
+import { currentLanguageKey, getLang, getLangOfComputedKey } from "../../core/language";
 import { userZone } from "../../core/values/time";
 import type { ClassEvent } from "./class-events";
 
@@ -7,8 +7,8 @@ function writeTime(time: Date, form: Intl.DateTimeFormatOptions): string {
   if (currentLanguageKey() === "en") return time.toLocaleString(undefined, form);
   const parts = new Intl.DateTimeFormat("en", form).formatToParts(time);
   const texts = parts.map(({ type, value }) => {
-    if (type === "weekday") return getLang(value.toLowerCase());
-    return type === "month" || type === "dayPeriod" ? getLang(value) : value;
+    if (type === "weekday") return getLangOfComputedKey(value.toLowerCase());
+    return type === "month" || type === "dayPeriod" ? getLangOfComputedKey(value) : value;
   });
   return texts.join("");
 }

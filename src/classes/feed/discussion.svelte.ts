@@ -218,7 +218,7 @@ export class Discussion {
     const manner = {
       done: "comment_deleted",
       find: async () => !(await this.#findComment(post_id, (comment) => comment.id === id)),
-    };
+    } as const;
     if (!(await send("delete_comment", { post_id, comment_id: id }, manner))) return;
     await this.list.restart();
   }

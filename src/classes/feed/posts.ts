@@ -1,4 +1,5 @@
 import { EnumRoles } from "../../core/enums";
+import type { TextKey } from "../../core/language";
 import type { Id, UserSession } from "../../core/records";
 import type { TenantConfig } from "../../core/tenant";
 import { readList } from "../../core/values/lists";
@@ -113,7 +114,7 @@ const LONGEST_TEXT = 1000;
 const ELEMENT = /<([a-z][a-z\d]*)\b[^>]*>.*<\/\1>/i;
 
 /** The key of what is wrong with the text of a new post. */
-export function findTextFault(text: string): string | undefined {
+export function findTextFault(text: string): TextKey | undefined {
   if (text.length > LONGEST_TEXT) return "post_length_invalid";
   // The head of a document is always empty.
   if (ELEMENT.test(text) && findEmptyElements(text).length > 1) return "invalid_html";

@@ -1,8 +1,9 @@
+import { get } from "svelte/store";
 import type { AssignmentRow } from "../../assignments/assignment-list";
 import { isAssignmentEnabled } from "../../core/editions";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import type { Id } from "../../core/records";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers } from "../../core/server/offline";
 import { asPercent, type Figure, getPercentage } from "../../core/values/numbers";
 import { ask } from "../../core/server/ask";
 import type { Period } from "../../reports/ranges";
@@ -60,7 +61,7 @@ export async function getClassCards(fields: InClass): Promise<StatCard[] | undef
   const data = await ask("performance_teacher", fields);
   if (!data) return;
   const [people, lessons, assignments] = data.report ?? [];
-  const isOffline = gateway.offlineModeAllowed;
+  const isOffline = get(deviceAnswers);
   const cards: StatCard[] = [
     {
       title: isOffline ? "total_students" : "active_students",
@@ -148,7 +149,7 @@ export async function getClassLessons(
 const score = (value: Figure) => (Number(value) ? asPercent(value) : 0);
 
 /** `title` says at which end these are. */
-export const rankedColumns = (title: string): Column<RankedLearner>[] => [
+export const rankedColumns = (title: TextKey): Column<RankedLearner>[] => [
   { title, value: ({ full_name }) => full_name },
   { title: "lesson_avg_percent", value: ({ avg_accuracy }) => score(avg_accuracy) },
 ];

@@ -1,4 +1,4 @@
-import { getLang } from "../language";
+import { getLangOfComputedKey } from "../language";
 import { EnumGamesModuleTypes, EnumSupportedContent } from "./content-types";
 
 const NAMED = new Set<string>([...Object.values(EnumSupportedContent), ...EnumGamesModuleTypes]);
@@ -6,5 +6,5 @@ const NAMED = new Set<string>([...Object.values(EnumSupportedContent), ...EnumGa
 /** What a kind of content is called; a file without one, such as a PDF, is called by its type. */
 export function contentName(type: string): string {
   const key = type.toLowerCase();
-  return (NAMED.has(key) && getLang(key)) || type.toUpperCase();
+  return (NAMED.has(key) && getLangOfComputedKey(key)) || type.toUpperCase();
 }

@@ -1,13 +1,13 @@
 import { afterEach, expect, test } from "vitest";
-import { gateway } from "../server/gateway-state";
+import { letDeviceAnswer } from "../server/offline";
 import { getThemeColors } from "./local-content";
 
-afterEach(() => (gateway.offlineModeAllowed = false));
+afterEach(() => letDeviceAnswer(false));
 
 test("only an offline player's address may begin with the colours", () => {
   const colors = "sec_color=a&prim_color=b&sec_text_color=c&prim_text_color=d";
   expect(getThemeColors("a", "b", "c", "d", true)).toBe(`&${colors}`);
-  gateway.offlineModeAllowed = true;
+  letDeviceAnswer(true);
   expect(getThemeColors("a", "b", "c", "d")).toBe(`&${colors}`);
   expect(getThemeColors("a", "b", "c", "d", true)).toBe(colors);
 });

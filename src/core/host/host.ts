@@ -1,4 +1,5 @@
 import type { Role } from "../enums";
+import type { TextKey } from "../language";
 
 /**
  * The machine under the program: what it can do, and how people work at it. Whoever needs
@@ -28,7 +29,7 @@ export type Host = {
   /** A computer of the school: several people work at it, one after the other. */
   isShared?: boolean;
   /** Who cannot work here, with the text key of what they are told. */
-  refusals: Partial<Record<Role, string>>;
+  refusals: Partial<Record<Role, TextKey>>;
 
   /** The program around the page; it exists on the desktop alone. */
   shell?: Shell;

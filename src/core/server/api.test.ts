@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI, type Sent } from "./api";
 import { API_SERVICE, type ApiRequest } from "./service";
-import { gateway, setOfflineMode, setOfflineModeAllowed } from "./gateway-state";
+import { letDeviceAnswer, setOfflineMode } from "./offline";
+import { gateway } from "./gateway-state";
 import { LanguageStore } from "../language";
 import { logoutUser } from "../session/session";
 import { temporaryUserStore, userStore } from "../stores";
@@ -74,7 +75,7 @@ test("in offline mode the local database answers, unless the server is asked for
   await callWebAPI("classes");
   expect(sent).toHaveLength(1);
 
-  setOfflineModeAllowed(true);
+  letDeviceAnswer(true);
   const fields = {};
   const early = callWebAPI("classes", fields);
   arrive();
@@ -83,8 +84,7 @@ test("in offline mode the local database answers, unless the server is asked for
   await callWebAPI("classes", { ...fields, isForcedOnline: true });
   expect(sent.map(({ params }) => "user_data" in params)).toEqual([false, false]);
   expect(above.loadOfflineModules).toHaveBeenCalledOnce();
-  setOfflineModeAllowed(false);
-  setOfflineMode(false);
+  letDeviceAnswer(false);
 });
 
 test("a session opened from a link goes before the stored one until the sign-out", async () => {

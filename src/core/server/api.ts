@@ -1,5 +1,7 @@
+import { get } from "svelte/store";
 import type { ApiReply, Id, UserSession } from "../records";
-import { gateway, loadOfflineModules } from "./gateway-state";
+import { isAnsweredHere, loadOfflineModules } from "./offline";
+import { gateway } from "./gateway-state";
 import { type ApiOperation, apis } from "./operations";
 import { type ApiRequest, API_SERVICE, type HeaderSet } from "./service";
 
@@ -96,7 +98,7 @@ export async function callWebAPI<Name extends OperationName>(
     onUploadProgress: (percentage) => onUploadProgress?.(percentage),
   };
 
-  const isOffline = gateway.offline_mode && gateway.offlineModeAllowed;
+  const isOffline = get(isAnsweredHere);
   if (!isOffline || params.isForcedOnline)
     return API_SERVICE.request(request) as Promise<ReplyTo<Name>>;
 

@@ -1,11 +1,11 @@
 import { getLang } from "../language";
 import { showToast } from "../toast";
 import { replyOf } from "./api";
-import { checkInternetStatus } from "./connectivity";
+import { isConnected } from "./offline";
 
 /** For whoever has pressed a button: a page that only loses its line is told by nobody. */
 export function tellLostLine(): void {
-  if (!checkInternetStatus()) showToast(getLang("unable_to_connect"));
+  if (!isConnected()) showToast(getLang("unable_to_connect"));
 }
 
 /** The reply to what somebody has sent; without one they have been told why. */

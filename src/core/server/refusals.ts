@@ -1,4 +1,4 @@
-import { getLang } from "../language";
+import { getLang, getLangOfComputedKey } from "../language";
 import type { ApiReply } from "../records";
 
 export type Refusal = Pick<ApiReply, "error_code" | "error_message">;
@@ -9,7 +9,7 @@ export const namesText = ({ error_code }: Refusal) => error_code === -2 || error
 
 /** The server's message in the user's language; one that is no text key stands as it is. */
 export const serverText: TextOf = ({ error_message }) =>
-  error_message ? (getLang(error_message) ?? error_message) : getLang("system_error");
+  error_message ? (getLangOfComputedKey(error_message) ?? error_message) : getLang("system_error");
 
 export const usualText: TextOf = (refusal) =>
   namesText(refusal) ? serverText(refusal) : getLang("system_error");

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { SvelteMap } from "svelte/reactivity";
-import { getLang } from "../language";
+import { getLang, type TextKey } from "../language";
 import { userStore } from "../stores";
 import { showToast } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
@@ -11,7 +11,7 @@ import { RequestFailure } from "./transport";
 
 export type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
-  done?: string;
+  done?: TextKey;
   /** What is said of a refusal, where that is not the usual. */
   refusal?: TextOf;
   /**

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { above } from "../above";
 import { apis, MULTIPART } from "./operations";
-import { checkInternetStatus } from "./connectivity";
+import { isConnected } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
@@ -155,7 +155,7 @@ export class APIService {
     if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
-        if (!checkInternetStatus()) return;
+        if (!isConnected()) return;
         showToast(getLang("unable_to_connect"));
       }
     }

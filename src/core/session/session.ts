@@ -1,5 +1,5 @@
 import { get, type Writable, writable } from "svelte/store";
-import { gateway } from "../server/gateway-state";
+import { deviceAnswers } from "../server/offline";
 import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
 import { navigate } from "../router";
@@ -67,7 +67,7 @@ export function logoutUser(): void {
   filterStore.set(null);
   nomenclatureStore.set({});
   outliving.forEach(writeBack);
-  if (!gateway.offlineModeAllowed) writeBack(certificateShownStore);
+  if (!get(deviceAnswers)) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
 

@@ -1,3 +1,5 @@
+import { LanguageEnum } from "../language-list";
+
 /** How texts and names are shown. */
 
 export function capitalizeFirstLetter(text: string): string {
@@ -25,14 +27,9 @@ export function classNameFormate({
   return alias || [subject, grade, section].join(" ");
 }
 
-const LANGUAGE_PARTS: Record<string, RegExp> = {
-  english: /<en>(.*?)<\/en>/s,
-  pashto: /<pu>(.*?)<\/pu>/s,
-  dari: /<da>(.*?)<\/da>/s,
-};
-
 /** The part of a school's own text for a language; the whole text when it has no such part. */
 export function LandingPageTextFormatter(text: string, language: string): string {
-  const part = Object.hasOwn(LANGUAGE_PARTS, language) && LANGUAGE_PARTS[language].exec(text);
+  const key = LanguageEnum.find(({ title }) => title === language)?.key;
+  const part = key && new RegExp(`<${key}>(.*?)</${key}>`, "s").exec(text);
   return part ? part[1] : text;
 }

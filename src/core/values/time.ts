@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { get } from "svelte/store";
-import { currentLanguageKey, getLang } from "../language";
+import { currentLanguageKey, getLang, getLangOfComputedKey } from "../language";
 import { checkIfNull } from "./numbers";
 import { userStore } from "../stores";
 import { showToast } from "../toast";
@@ -41,7 +41,9 @@ export function getLastDate(count: number | string, unit: string): string {
 
 /** The time of day, with "AM" or "PM" in the interface language. */
 function clock(time: dayjs.Dayjs, pattern: "h:mm" | "hh:mm"): string {
-  return time.isValid() ? `${time.format(pattern)} ${getLang(time.format("A"))}` : time.format();
+  return time.isValid()
+    ? `${time.format(pattern)} ${getLangOfComputedKey(time.format("A"))}`
+    : time.format();
 }
 
 function relativeDay(day: dayjs.Dayjs): string | undefined {
@@ -153,7 +155,7 @@ export function getMonthsWithYear(
   for (let month = fromLocal(start).date(1); month.valueOf() <= last; month = month.add(1, "month"))
     months.push({
       // A device in Dari would name the months of another calendar.
-      label: `${getLang(month.format("MMMM"))} ${month.format("YY")}`,
+      label: `${getLangOfComputedKey(month.format("MMMM"))} ${month.format("YY")}`,
       value: month.format(DATE_AND_TIME),
     });
   return months;
@@ -189,7 +191,7 @@ export function getDuration(date: DateInput): Duration {
 /** Puts the month's name, a date text's second word, into the interface language. */
 export function DateLanguageChange(text: string): string {
   const words = text.split(" ");
-  words[1] = getLang(words[1]) ?? "";
+  words[1] = getLangOfComputedKey(words[1]) ?? "";
   return words.join(" ");
 }
 

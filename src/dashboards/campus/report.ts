@@ -1,4 +1,5 @@
 import { isTollanInstance } from "../../core/editions";
+import type { TextKey } from "../../core/language";
 import { Enum_Routs } from "../../core/routes";
 import { verifyTimeInSeconds } from "../../core/values/durations";
 import { checkIfNull, type Figure, verifyDecimalNumbers } from "../../core/values/numbers";
@@ -71,7 +72,7 @@ export async function getAdminDashboardSummary(
   const { total_learners, total_teachers, total_classes } = data[0] ?? {};
   if (isNothing([total_learners, total_teachers, total_classes])) return [];
   const classes = withIcon("ri-folder-user-line", "yellow", count("total_classes", total_classes));
-  const learners = (title: string) =>
+  const learners = (title: TextKey) =>
     withIcon("ri-graduation-cap-line", "green", count(title, total_learners));
   // There the learners are called teachers.
   if (isRenamed) return [learners("total_teachers"), classes];
@@ -82,7 +83,7 @@ export async function getAdminDashboardSummary(
   ];
 }
 
-type Named = [title: string, figure: Figure];
+type Named = [title: TextKey, figure: Figure];
 
 /** Videos, games and two kinds of tests. */
 function activity(figures: Named[], textOf: (figure: Figure) => string | number): StatCard[] {
@@ -141,12 +142,12 @@ export async function getSimulationSummary(): Promise<StatCard[] | undefined> {
   const data = await ask("admin_simulation_summary", {});
   if (!data) return;
   if (isNothing(Object.values(data))) return [];
-  const score = (title: string, figure: Figure): StatCard => ({
+  const score = (title: TextKey, figure: Figure): StatCard => ({
     title,
     value: verifyDecimalNumbers(figure),
     icon: "ri-bar-chart-grouped-line",
   });
-  const attempts = (title: string, figure: Figure): StatCard => ({
+  const attempts = (title: TextKey, figure: Figure): StatCard => ({
     ...count(title, figure),
     icon: "ri-checkbox-circle-line",
   });
@@ -173,7 +174,7 @@ export type CampusAlert = {
   /** UTC */
   date: string;
   /** Key of what can be done about it, and where. */
-  action: string;
+  action: TextKey;
   address: string;
 };
 

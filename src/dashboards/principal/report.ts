@@ -1,3 +1,4 @@
+import type { TextKey } from "../../core/language";
 import type { Sent } from "../../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
@@ -111,7 +112,7 @@ export async function getDashboardPerformanceSummary(
 ): Promise<StatCard[] | undefined> {
   const data = await ask("dashboard_performance_summary", fields);
   const [lessons, assignments, attendance] = data?.summary ?? [];
-  const card = (title: string, value: Figure) =>
+  const card = (title: TextKey, value: Figure) =>
     areRings ? { title, value } : percent(title, value);
   return (
     data && [

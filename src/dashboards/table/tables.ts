@@ -8,7 +8,7 @@ import {
 } from "../../choices/reports";
 import { isB2C } from "../../core/editions";
 import { EnumRoles } from "../../core/enums";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import type { Option } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../../core/values/numbers";
@@ -38,9 +38,9 @@ export type TableRules = {
 
 type Table = {
   /** Key of its heading. */
-  title?: string;
+  title?: TextKey;
   /** Key of what its search field asks for; without one there is none. */
-  search?: string;
+  search?: TextKey;
   /** The first one is in force until somebody chooses. */
   sortOptions?: Option<string>[];
   /** Of a long one only the first rows are shown until somebody asks for more. */
@@ -55,17 +55,17 @@ const DETAILS: Partial<Opener> = {};
 
 type Extra = Partial<Column<ReportRow>>;
 
-const text = (title: string, field: string, extra?: Extra): Column<ReportRow> => ({
+const text = (title: TextKey, field: string, extra?: Extra): Column<ReportRow> => ({
   title,
   value: (row) => row[field] as string,
   ...extra,
 });
-const percent = (title: string, field: string, extra?: Extra): Column<ReportRow> => ({
+const percent = (title: TextKey, field: string, extra?: Extra): Column<ReportRow> => ({
   title,
   value: (row) => verifyDecimalNumbers(row[field] as Figure, 1),
   ...extra,
 });
-const count = (title: string, field: string, extra?: Extra): Column<ReportRow> => ({
+const count = (title: TextKey, field: string, extra?: Extra): Column<ReportRow> => ({
   title,
   value: (row) => verifyIntegerNumbers(row[field] as Figure),
   ...extra,
@@ -89,7 +89,7 @@ function scoresOf(
 }
 
 /** Learners who are called teachers are measured by their assessments, too. */
-const renamedLearners = (name: string, onCard: Extra["onCard"][] = []) => [
+const renamedLearners = (name: TextKey, onCard: Extra["onCard"][] = []) => [
   text(name, "full_name"),
   percent("lesson_score", "lessons_avg_accuracy", { onCard: onCard[0] }),
   percent("lesson_completion", "avg_lessons_completion", { onCard: onCard[1] }),

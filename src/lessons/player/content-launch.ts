@@ -12,7 +12,7 @@ import { viewerAddress } from "../../core/content/document-viewer";
 import { isVaroInstance } from "../../core/editions";
 import { getEmbedTagUrl, htmlDecode } from "../../core/content/embeds";
 import { host } from "../../core/host/host";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers } from "../../core/server/offline";
 import { getLang, LanguageStore } from "../../core/language";
 import { getThemeColors } from "../../core/content/local-content";
 import type { Id, ModuleRecord } from "../../core/records";
@@ -153,7 +153,7 @@ export function buildContentLaunchUrl(
   const { content_type, direct_url } = row;
   const isAssessment = content_type.toLowerCase() === "assessment";
   const isForClass = row.clicker_mode || row.exam_mode || row.preview_mode;
-  const isLocal = (isMobileApp || isForClass) && gateway.offlineModeAllowed;
+  const isLocal = (isMobileApp || isForClass) && get(deviceAnswers);
   if (isAssessment && isLocal && !direct_url && !options.isAssignmentMode) {
     return localAssessmentMode(row);
   }
@@ -279,7 +279,7 @@ export async function fetchAssignmentJson(
     callWebAPI("assignment_json", {
       content_id: Number(withoutKind(content_id)),
       token: get(userStore)?.auth_token,
-      ...(gateway.offlineModeAllowed && { isForcedOnline: true }),
+      ...(get(deviceAnswers) && { isForcedOnline: true }),
     }),
   );
   return rows && (rows[0] ?? null);

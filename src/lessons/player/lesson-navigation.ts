@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import type { LessonRecord } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
@@ -57,9 +57,12 @@ export function navigateWithBackUrl(isContextLeft: boolean, address: string): vo
   if (assign_modules?.length) updateRouterStore({ assign_modules: [] });
 }
 
-const DASHBOARD = { "/dashboard": "back_to_dashboard", "/performance": "back_to_performance" };
+const DASHBOARD = {
+  "/dashboard": "back_to_dashboard",
+  "/performance": "back_to_performance",
+} as const;
 
-const LESSON_LABELS: Record<string, string> = {
+const LESSON_LABELS: Record<string, TextKey> = {
   ...DASHBOARD,
   "/search": "back_to_search",
   "/class/dashboard": "back_to_lessons",
@@ -68,13 +71,13 @@ const LESSON_LABELS: Record<string, string> = {
   "/tollan/tests/results": "back_to_result",
 };
 
-const ASSIGNMENT_LABELS: Record<string, string> = {
+const ASSIGNMENT_LABELS: Record<string, TextKey> = {
   ...DASHBOARD,
   "/assignments": "back_to_assignments",
   "/assignments/report": "back_to_assignments_report",
 };
 
-const FORM_LABELS: Record<string, string> = {
+const FORM_LABELS: Record<string, TextKey> = {
   "/dashboard": "back_to_dashboard",
   "/assignments": "back_to_assignments",
   "/lesson/player": "back_to_learning_objects",
@@ -83,7 +86,7 @@ const FORM_LABELS: Record<string, string> = {
 };
 
 /** The same word in every language stands for all other pages. */
-const label = (labels: Record<string, string>) => (address: string | undefined) => {
+const label = (labels: Record<string, TextKey>) => (address: string | undefined) => {
   const tree = `/${get(userStore)?.active_role}`;
   const tail = address?.startsWith(tree) ? address.slice(tree.length) : "";
   return getLang(Object.hasOwn(labels, tail) ? labels[tail] : "back");

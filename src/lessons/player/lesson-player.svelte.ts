@@ -1,10 +1,9 @@
 import { get } from "svelte/store";
 import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { deviceAnswers, isConnected } from "../../core/server/offline";
 import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
-import { gateway } from "../../core/server/gateway-state";
 import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, LessonRecord, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
@@ -295,10 +294,10 @@ export class LessonPlayer extends LoadState {
     moduleProgress.stopTimeTracking();
     moduleProgress.forgetAssignmentModule();
     const isPackage = isTypeOf(listed, "zip", "html_zip");
-    if (!this.isAssignmentMode && (gateway.offlineModeAllowed || isPackage)) {
+    if (!this.isAssignmentMode && (get(deviceAnswers) || isPackage)) {
       moduleProgress.cancelModuleCompletion();
     }
-    updateInternetStore({ contentLaunchStatus: checkInternetStatus() });
+    updateInternetStore({ contentLaunchStatus: isConnected() });
 
     this.currentModuleIndex = index;
     this.isModuleCompleted = false;
@@ -475,7 +474,7 @@ export class LessonPlayer extends LoadState {
 
   /** The connection has changed under the open module: go on with it in the other mode, or not. */
   handleConnectivityChoice(isSwitchWanted: boolean) {
-    const hasChanged = get(internetStore).contentLaunchStatus !== checkInternetStatus();
+    const hasChanged = get(internetStore).contentLaunchStatus !== isConnected();
     updateInternetStore({ isShowInternetChangePopup: false, isRefreshPlayer: false });
     if (!hasChanged) return;
     if (isSwitchWanted) this.selectModule(this.currentModuleIndex);

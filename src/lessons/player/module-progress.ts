@@ -1,4 +1,4 @@
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { isConnected } from "../../core/server/offline";
 import { EnumContentStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { Id, ModuleRecord } from "../../core/records";
@@ -61,7 +61,7 @@ const real: Surroundings = {
   setTimeout: (run, delay) => setTimeout(run, delay),
   clearTimeout: (timer) => clearTimeout(timer),
   report: reportProgress,
-  isOnline: checkInternetStatus,
+  isOnline: isConnected,
   followsConnection: () => Boolean(host.followsConnection),
 };
 

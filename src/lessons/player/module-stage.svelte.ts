@@ -1,11 +1,11 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
+import { deviceAnswers } from "../../core/server/offline";
 import { checkInternet } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { EnumRoles } from "../../core/enums";
 import { getFileExtension } from "../../core/content/file-names";
 import { downloadDocument } from "../../core/content/files";
-import { gateway } from "../../core/server/gateway-state";
 import type { ModuleRecord } from "../../core/records";
 import { routerStore, userStore } from "../../core/stores";
 import { handleOfflineURL } from "../../offline/lesson-launch";
@@ -63,7 +63,7 @@ export class ModuleStage {
   readonly isForClickers = $derived(
     this.isTeacher &&
       this.selectedContentType.toLowerCase() === "assessment" &&
-      (host.isShared || gateway.offlineModeAllowed),
+      (host.isShared || get(deviceAnswers)),
   );
 
   /** Ends whatever is shown; what was on its way here is dropped. */
@@ -99,7 +99,7 @@ export class ModuleStage {
     }
 
     if (this.isForClickers) return;
-    if (gateway.offlineModeAllowed) void this.#launchLocal(row);
+    if (get(deviceAnswers)) void this.#launchLocal(row);
     else void this.#launch(row);
   }
 
@@ -121,7 +121,7 @@ export class ModuleStage {
    */
   async hasAppeared(): Promise<boolean> {
     const isReadable = Boolean(findContentFrame()?.contentDocument);
-    return isReadable || gateway.offlineModeAllowed || this.#isConnected();
+    return isReadable || get(deviceAnswers) || this.#isConnected();
   }
 
   async #launch(row: ModuleRecord) {

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { setOfflineMode, setOfflineModeAllowed } from "../../core/server/gateway-state";
+import { letDeviceAnswer } from "../../core/server/offline";
 import { API_SERVICE } from "../../core/server/service";
 import { logoutUser } from "../../core/session/session";
 import { unsentProgress, userStore } from "../../core/stores";
@@ -125,10 +125,8 @@ test("a refusal is an answer", async () => {
 });
 
 test("what the device's database answers never waits here", async () => {
-  setOfflineMode(true);
-  setOfflineModeAllowed(true);
+  letDeviceAnswer(true);
   await report(31, 2);
-  setOfflineModeAllowed(false);
-  setOfflineMode(false);
+  letDeviceAnswer(false);
   expect([heard, get(unsentProgress)]).toEqual([[], []]);
 });

@@ -1,5 +1,6 @@
 import { derived, get } from "svelte/store";
 import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
+import { isAnsweredHere } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
 import { type UnsentReport, unsentProgress, userStore } from "../../core/stores";
 import { uniqueId } from "../../core/values/unique-id";
@@ -17,7 +18,7 @@ const FIRST_PAUSE = 5_000;
 const LONGEST_PAUSE = 60_000;
 
 /** The device's database sends its own progress, with the synchronisation. */
-const isDeviceAnswering = () => gateway.offline_mode && gateway.offlineModeAllowed;
+const isDeviceAnswering = () => get(isAnsweredHere);
 
 function isOwn({ user_id }: UnsentReport): boolean {
   const learner = gateway.user_data;

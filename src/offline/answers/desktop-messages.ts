@@ -1,6 +1,6 @@
 import { host, type ShellMessage } from "../../core/host/host";
 import { getLang } from "../../core/language";
-import { setOfflineMode } from "../../core/server/gateway-state";
+import { setOfflineMode } from "../../core/server/offline";
 import { showToast } from "../../core/toast";
 import { type ClickerPress, relayClickerPress } from "../../clickers/clicker-relay";
 import { checkIfUsersExistInDB } from "../stored-users";

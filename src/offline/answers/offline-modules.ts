@@ -1,6 +1,6 @@
 import type { OfflineModules } from "../../core/above";
 import { host } from "../../core/host/host";
-import { setOfflineMode } from "../../core/server/gateway-state";
+import { setOfflineMode } from "../../core/server/offline";
 import { offlineAPIHandler } from ".";
 import { handleClickerMessages, handleOfflineMode } from "./desktop-messages";
 

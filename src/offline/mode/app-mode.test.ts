@@ -1,7 +1,8 @@
+import { get } from "svelte/store";
 import "../../texts/english.fixture";
 import { beforeEach, expect, test, vi } from "vitest";
 import { type Device, host, useHost } from "../../core/host/host";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers, letDeviceAnswer } from "../../core/server/offline";
 import { downloadsStore } from "../../core/stores";
 import { handleMobileApp } from "./app-mode";
 
@@ -57,11 +58,11 @@ test.each([
   },
 ])("a learner who is $is goes to $goes", async ({ is, user, downloads, goes, offline }) => {
   useHost(is.startsWith("in a browser") ? browser : phone);
-  gateway.offlineModeAllowed = false;
+  letDeviceAnswer(false);
   checkInternet.mockResolvedValue(is.startsWith("online"));
   downloadsStore.set(downloads);
   await handleMobileApp({ ...user, active_role: "learner" });
   expect(navigate.mock.lastCall?.[0]).toBe(goes);
-  expect(gateway.offlineModeAllowed).toBe(offline);
+  expect(get(deviceAnswers)).toBe(offline);
   expect(showToast).toHaveBeenCalledTimes(goes ? 0 : 1);
 });

@@ -1,8 +1,8 @@
 import { get } from "svelte/store";
+import { letDeviceAnswer } from "../../core/server/offline";
 import { checkInternet } from "../../core/server/connectivity";
 import { isAssignmentEnabled } from "../../core/editions";
 import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
-import { letDeviceAnswer } from "../../core/server/gateway-state";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import type { UserSession } from "../../core/records";

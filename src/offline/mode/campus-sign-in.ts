@@ -3,7 +3,7 @@ import { getLang } from "../../core/language";
 import type { UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { setUsesDeviceData } from "../../core/server/gateway-state";
+import { workWithDeviceData } from "../../core/server/offline";
 import { offlineStore, updateOfflineStore, updateRouterStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime } from "../../core/values/time";
@@ -29,7 +29,7 @@ export async function handleSync(user: UserSession): Promise<void> {
     return;
   }
   document.body.classList.add("loaded");
-  setUsesDeviceData(true);
+  workWithDeviceData();
   const isKnown = Boolean(get(offlineStore)?.online_last_sync_structure_date);
   if (!isKnown || !(await checkIfUsersExistInDB())) {
     updateRouterStore({ showBlockingLoader: true });

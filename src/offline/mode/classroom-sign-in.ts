@@ -1,5 +1,5 @@
 import { type ClassroomServer } from "../../core/host/host";
-import { setUsesDeviceData } from "../../core/server/gateway-state";
+import { workWithDeviceData } from "../../core/server/offline";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 
@@ -18,7 +18,7 @@ async function isClockWrong(server: ClassroomServer): Promise<boolean> {
  */
 export async function handleElectronClient(server: ClassroomServer): Promise<boolean> {
   if (await isClockWrong(server)) return true;
-  setUsesDeviceData(true);
+  workWithDeviceData();
   navigate(Enum_Routs.LEARNER_DASHBOARD.link);
   return false;
 }

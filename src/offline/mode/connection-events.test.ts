@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
 import { host, useHost } from "../../core/host/host";
 import type { DownloadRecord } from "../../core/records";
-import { gateway } from "../../core/server/gateway-state";
+import { deviceAnswers } from "../../core/server/offline";
 import {
   downloadsStore,
   internetStore,
@@ -80,7 +80,7 @@ test.each([
     expect(statuses()).toEqual(left);
     expect(get(internetStore)).toMatchObject(state);
   });
-  expect(gateway.offlineModeAllowed).toBe(true);
+  expect(get(deviceAnswers)).toBe(true);
   const hasLessons = statuses().includes(COMPLETED);
   expect(updateAppMode).toHaveBeenCalledTimes(hasLessons ? 1 : 0);
   expect(showToast).toHaveBeenCalledTimes(hasLessons ? 1 : 0);
@@ -112,7 +112,7 @@ test("before the sign-in only the mode changes", async () => {
   offlineEvent();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith("/login"));
   onlineEvent();
-  await vi.waitFor(() => expect(gateway.offlineModeAllowed).toBe(false));
+  await vi.waitFor(() => expect(get(deviceAnswers)).toBe(false));
   expect(navigate).toHaveBeenCalledTimes(1);
   expect(updateAppMode).not.toHaveBeenCalled();
   expect(get(internetStore).isShowOfflinePage).toBe(false);

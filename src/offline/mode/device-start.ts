@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { isConnected } from "../../core/server/offline";
 import { userStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
 import { getDownloadsFromDB, keepDownloads } from "../kept-downloads";
@@ -16,7 +16,7 @@ export async function initializeApp(): Promise<() => void> {
   const endings = [keepDownloads()];
   if (host.followsConnection) {
     expectFirstSession(true);
-    if (checkInternetStatus()) onlineEvent();
+    if (isConnected()) onlineEvent();
     else offlineEvent();
     endings.push(setEventListenersForMobileApp());
   }

@@ -6,7 +6,7 @@ import type { UserSession } from "../../core/records";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI, replyOf } from "../../core/server/api";
-import { checkInternetStatus } from "../../core/server/connectivity";
+import { isConnected } from "../../core/server/offline";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
 import {
   downloadsStore,
@@ -65,7 +65,7 @@ function openFirstPage(session: UserSession): void {
   if (!active_role || !user_id) return;
   if (!metadata) {
     const isUnfinished = [1, 2].includes(Number(profile_completion_step));
-    const isSigningUp = isUnfinished && checkInternetStatus();
+    const isSigningUp = isUnfinished && isConnected();
     navigate(isSigningUp ? Enum_Routs.SIGNUP_INFO.link : Enum_Routs.LOGIN.link);
     if (isUnfinished) reloadPage();
   } else if (active_role.toLowerCase() === EnumRoles.LEARNER && !isOnLearnersPage()) {
@@ -110,7 +110,7 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   const user = get(userStore);
   if (!user?.user_id) return;
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
-  if (user.isSocialLogin && checkInternetStatus()) {
+  if (user.isSocialLogin && isConnected()) {
     const { googleLoginforApp } = await import("../../auth/google-sign-in");
     await googleLoginforApp({ onDone: (session) => configureApp(session, isOffline, pwd) });
   } else if (user.isSocialLogin) {

@@ -7,10 +7,8 @@ import { dbConn } from "../database/connection";
 import { useDevice } from "../database/device.fixture";
 import { syncContentService } from "./synchronisation";
 
-vi.mock("../../core/server/connectivity", () => ({
-  checkInternet: async () => true,
-  checkInternetStatus: () => true,
-}));
+vi.mock("../../core/server/connectivity", () => ({ checkInternet: async () => true }));
+vi.stubGlobal("navigator", { onLine: true });
 vi.mock("../engine/players", () => ({ downloadPlayers: async () => {} }));
 
 const request = vi.spyOn(API_SERVICE, "request");

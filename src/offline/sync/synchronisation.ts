@@ -3,7 +3,8 @@ import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import { callWebAPI } from "../../core/server/api";
-import { checkInternet, checkInternetStatus } from "../../core/server/connectivity";
+import { isConnected } from "../../core/server/offline";
+import { checkInternet } from "../../core/server/connectivity";
 import { reloadPage } from "../../core/session/session";
 import { isServerApp } from "../../core/settings";
 import {
@@ -98,7 +99,7 @@ export async function syncContentService(showsToast = false, reloads = false): P
   if (host.classroom) return;
   if (!(await checkInternet())) {
     // A phone without a connection says so by itself.
-    if (!host.followsConnection || checkInternetStatus()) showToast(getLang("unable_to_connect"));
+    if (!host.followsConnection || isConnected()) showToast(getLang("unable_to_connect"));
     return;
   }
   running ??= synchronise().finally(() => (running = undefined));
