@@ -140,8 +140,8 @@ export async function openSession(): Promise<boolean> {
   if (!reply) return false;
   if (!isStillSignedIn(user)) return true;
   if (reply.error_code === 0) {
-    const { auth_token, refresh_token } = reply.data;
-    updateUserStore({ auth_token, refresh_token });
+    const { auth_token, refresh_token, token_exp } = reply.data;
+    updateUserStore({ auth_token, refresh_token, token_exp });
     closeSyncLoader();
   } else {
     // The password was changed elsewhere: only its owner knows the new one.
