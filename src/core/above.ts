@@ -15,7 +15,10 @@ type Above = {
    * Resolves with false when no answer came.
    */
   replaceToken(refused: HeaderSet[string]): Promise<boolean>;
-  /** Opens a new session with what the device keeps of its user; false when no answer came. */
+  /**
+   * Opens a new session with what the device keeps of its user, or leads to the sign-in. Resolves
+   * with false when no answer came.
+   */
   silentLogin(): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;

@@ -101,21 +101,17 @@ test("a session whose refresh is refused has ended", async () => {
   expect(navigate).toHaveBeenCalledExactlyOnceWith("/login");
 });
 
-test.each([
-  ["signs in by itself", "by the device", "by the device"],
-  ["may be refused, too", "old", undefined],
-])("a device %s", async (_, auth_token, result) => {
+test("a device signs in by itself", async () => {
   const browser = host;
   useHost({ ...host, device: {} as Device });
-  above.silentLogin = vi.fn(async () => {
-    updateUserStore({ auth_token });
+  above.silentLogin = async () => {
+    updateUserStore({ auth_token: "by the device" });
     return true;
-  });
+  };
   userStore.set({ ...user, token_exp: utc(5) });
   answer(refused);
   await refreshSettled();
-  await vi.waitFor(() => expect(get(userStore).auth_token).toBe(result));
-  expect(above.silentLogin).toHaveBeenCalledOnce();
+  expect(get(userStore).auth_token).toBe("by the device");
   useHost(browser);
 });
 

@@ -116,9 +116,8 @@ async function renewTokens(
  * themselves. Resolves with false when no answer came.
  */
 const openNewSession = oneAtATime(async () => {
-  const { Authorization } = gateway.header;
-  if (host.device && !(await above.silentLogin?.())) return false;
-  if (gateway.header.Authorization === Authorization) returnToSignIn();
+  if (host.device && above.silentLogin) return above.silentLogin();
+  returnToSignIn();
   return true;
 });
 

@@ -124,12 +124,16 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   }
 }
 
-/** Opens a new session in the place of one that is over. Resolves with false when no answer came. */
+/**
+ * Opens a new session in the place of one that is over, or leads to the sign-in. Resolves with false
+ * when no answer came.
+ */
 export async function openSession(): Promise<boolean> {
   const user = get(userStore);
   if (user?.isSocialLogin) {
     const { googleLoginforApp } = await import("../../auth/google-sign-in");
-    return googleLoginforApp({ onDone() {} }).finally(closeSyncLoader);
+    const options = { onDone() {}, onRefused: returnToSignIn };
+    return googleLoginforApp(options).finally(closeSyncLoader);
   }
   const { username, pwd } = (await getUserCredentails(user?.user_id)) || {};
   if (!username || !pwd || pwd === NO_PASSWORD) {
