@@ -7,6 +7,7 @@ import { firstTexts } from "./scripts/first-texts.js";
 import { formulaFonts } from "./scripts/formula-fonts.js";
 import { iconFont } from "./scripts/icon-font.js";
 import { lastingFiles } from "./scripts/lasting-files.js";
+import { pageHeaders } from "./scripts/page-headers.js";
 
 type Sandbox = typeof import("./sandbox/server");
 type Device = typeof import("./sandbox/device/plugin");
@@ -81,6 +82,7 @@ export default defineConfig(async () => {
       lastingFiles(),
       reopenSchool,
       certificatePage,
+      pageHeaders(),
     ],
     // Prepared for development, it would no longer find its WebAssembly.
     optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },

@@ -1,10 +1,24 @@
 import { randomUUID } from "node:crypto";
-import { test as base, type BrowserContext } from "@playwright/test";
+import { test as base, type BrowserContext, expect } from "@playwright/test";
 
 export { expect, type Locator, type Page } from "@playwright/test";
 
-/** Every test has a demo school of its own, which all the windows that it opens share. */
-export const test = base.extend<{ signUpURL: string }>({
+/**
+ * Every test has a demo school of its own, which all the windows that it opens share. None of its pages
+ * may ask for anything that the program's policy forbids.
+ */
+export const test = base.extend<{ signUpURL: string; policy: void }>({
+  policy: [
+    async ({ context }, use) => {
+      const refused: string[] = [];
+      context.on("console", (message) => {
+        if (message.text().includes("Content Security Policy")) refused.push(message.text());
+      });
+      await use();
+      expect(refused).toEqual([]);
+    },
+    { auto: true },
+  ],
   storageState: async ({ baseURL, signUpURL }, use) => {
     const value = randomUUID();
     const cookies = [baseURL!, signUpURL].map((address) => ({

@@ -185,6 +185,10 @@ const ownWork = (school: School): Work[] =>
     ),
   );
 
+/** What was really done in a class. */
+export const workInClass = (school: School, class_id: number): Work[] =>
+  ownWork(school).filter(({ room }) => room.class_id === class_id);
+
 const MONTH = 30 * DAY;
 
 /** Counted anew every second: the parts of a page all ask at once. */

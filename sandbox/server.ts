@@ -28,8 +28,9 @@ const MOST_SCHOOLS = 50;
  * The demo school behind the program: both back ends at /api/ and /content/api/. A browser with a
  * cookie `school` is at a school of that name, which nobody else spoils. An address like
  * /demo/next?path=classes&status=500&wait=2000 spoils the next reply of an operation's path;
- * `status=none` drops the connection. /demo/line?wait=2000 makes the line look slow to learners, whose
- * program times it, until /demo/line?wait=0. Content lies at /demo/content/, uploads at /demo/uploads/.
+ * `status=none` drops the connection, `status=lost` does so after the work is done.
+ * /demo/line?wait=2000 makes the line look slow to learners, whose program times it, until
+ * /demo/line?wait=0. Content lies at /demo/content/, uploads at /demo/uploads/.
  */
 export function demoSchool(): Plugin {
   /** Those that were visited last come last. */
@@ -73,6 +74,9 @@ export function demoSchool(): Plugin {
 
     const upload = uploads(school).get(pathname);
     if (upload) {
+      // What people hand in lies on the program's own host here, and would run as a part of it.
+      response.setHeader("content-security-policy", "sandbox");
+      response.setHeader("x-content-type-options", "nosniff");
       const content = Buffer.from(await upload.arrayBuffer());
       return sendContent(content, upload.type, request, response);
     }

@@ -17,6 +17,29 @@ export async function workbook(rows: Cell[][]): Promise<Blob> {
   return new Blob([new Uint8Array(content)]);
 }
 
+/** The cells of a text whose lines are rows; the titles tell what stands between them. */
+function readText(text: string): string[][] {
+  const separator = /^[^\n]*;/.test(text) ? ";" : ",";
+  const rows: string[][] = [[]];
+  const cell = new RegExp(
+    `(?:"((?:[^"]|"")*)"|([^${separator}\\r\\n]*))(${separator}|\\r?\\n|$)`,
+    "y",
+  );
+  while (cell.lastIndex < text.length) {
+    const [, quoted, plain, end] = cell.exec(text) ?? [];
+    if (end === undefined) return [];
+    rows.at(-1)!.push(quoted?.replaceAll('""', '"') ?? plain);
+    if (end !== separator && end) rows.push([]);
+  }
+  return rows;
+}
+
+async function readRows(file: File): Promise<unknown[][]> {
+  const [kind] = /\.[^.]*$/.exec(file.name.toLowerCase()) ?? [];
+  if (kind === ".csv") return readText((await file.text()).replace("\uFEFF", ""));
+  return readSheet(file as never);
+}
+
 const textOf = (cell: unknown) =>
   cell instanceof Date ? cell.toISOString().slice(0, 10) : String(cell ?? "").trim();
 
@@ -34,8 +57,13 @@ export async function rowsOf<Name extends string>(
   names: readonly Name[],
   faultOf: (row: Row<Name>) => string | false,
 ): Promise<Row<Name>[] | Envelope<{ error_message: string }>> {
-  const sheet = await readSheet(file as never).catch(() => undefined);
-  if (!sheet) return refuse(-4, "The file is no workbook of the kind .xlsx.");
+  const sheet = await readRows(file).catch(() => undefined);
+  if (!sheet) {
+    return refuse(
+      -4,
+      "This school reads workbooks of the kinds .xlsx and .csv. Save it as one of them.",
+    );
+  }
   const [titles = [], ...rows] = sheet.map((row) => row.map(textOf));
   const missing = names.filter((name) => !titles.includes(name));
   if (missing.length > 0) return refuse(-4, `The workbook lacks the column ${missing.join(", ")}.`);

@@ -3,7 +3,14 @@ import { type Handlers, has, pageOf, refuse, type School } from "../operation";
 import { classCode } from "../past-classes";
 import { accounts, INSTITUTION_ID } from "../people";
 import { isDay, rowsOf, workbook } from "../workbook";
-import { classes, everyClass, otherClasses, type SchoolClass, schoolClass } from "./classes";
+import {
+  classes,
+  everyClass,
+  optionalClasses,
+  otherClasses,
+  type SchoolClass,
+  schoolClass,
+} from "./classes";
 
 /** What administrators do with the classes of a campus. */
 
@@ -91,7 +98,7 @@ export const handlers: Handlers = {
   delete_class({ params, school }) {
     const room = find(school, params.class_id);
     if (!room) return refuse(-4, "There is no such class.");
-    for (const list of [classes(school), otherClasses(school)]) {
+    for (const list of [classes(school), optionalClasses(school), otherClasses(school)]) {
       const place = list.indexOf(room);
       if (place !== -1) list.splice(place, 1);
     }

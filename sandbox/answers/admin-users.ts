@@ -6,6 +6,7 @@ import { codesOf, summarizeClassCodes } from "../../src/admin/class-codes";
 import { type Handlers, has, pageOf, perPerson, refuse, type School } from "../operation";
 import { type Account, accounts, addAccount, INSTITUTION_ID } from "../people";
 import { rowsOf, workbook } from "../workbook";
+import { isWithoutClasses } from "./classes";
 
 /** What administrators do with the users of a campus. */
 
@@ -94,6 +95,7 @@ const COLUMNS = [
 export const handlers: Handlers = {
   get_user({ params, school }) {
     const found = usersAt(school, params.institution_id)
+      .filter((person) => !params.is_unenrolled_students || isWithoutClasses(person))
       .map((person) => record(school, person))
       .filter((user) => {
         const taught = summarizeClassCodes(user.learner_class_codes, user.teacher_class_codes);
@@ -102,8 +104,7 @@ export const handlers: Handlers = {
           has(user.username, params.username) &&
           has(user.full_name, params.full_name) &&
           (!params.grade || taught.grade.split(",").includes(params.grade)) &&
-          (!params.subject || taught.subject.split(",").includes(params.subject)) &&
-          (!params.is_unenrolled_students || !taught.subject)
+          (!params.subject || taught.subject.split(",").includes(params.subject))
         );
       });
     return pageOf(found, params.page, USERS_ON_A_PAGE);

@@ -3,7 +3,7 @@ import { figures, roomsOf, type Work } from "../network";
 import type { Handlers, School } from "../operation";
 import { accounts, INSTITUTION_ID } from "../people";
 import { timeText } from "../progress";
-import { everyClass } from "./classes";
+import { everyClass, isWithoutClasses } from "./classes";
 import { allWork, schoolOf } from "./principal";
 
 /** What the administrator of a campus reads of it. */
@@ -67,8 +67,8 @@ export const handlers: Handlers = {
     return {
       users_with_no_classes: accounts(school)
         .filter(
-          ({ roles, institution_id = INSTITUTION_ID, learner_class_codes }) =>
-            roles.includes("learner") && institution_id === campus && !learner_class_codes.length,
+          (person) =>
+            isWithoutClasses(person) && (person.institution_id ?? INSTITUTION_ID) === campus,
         )
         .map(({ email }) => ({ username: email, created_on })),
       classes_with_no_lessons: rooms.filter((room) => !room.cms_course_id).map(named),

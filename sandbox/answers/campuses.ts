@@ -40,8 +40,9 @@ const campuses = perSchool((school): TenantConfig[] => [
   })),
 ]);
 
-const nextId = (school: School) =>
-  Math.max(...campuses(school).map((campus) => Number(campus.id))) + 1;
+/** No number is given twice, also when its campus is gone. */
+const last = perSchool(() => ({ id: 1001 + PLACES.length }));
+const nextId = (school: School) => ++last(school).id;
 
 /** The own school is always among them. */
 const campusesOf = (school: School, account: Account) => {

@@ -68,7 +68,7 @@ export const classes = perSchool((school) => [
 ]);
 
 /** Subjects that a learner can add, where the edition lets learners choose. */
-const optional = perSchool((school) => [
+export const optionalClasses = perSchool((school) => [
   schoolClass(school, {
     class_id: 510,
     class_code: "Pashto-7-A-0326",
@@ -109,7 +109,7 @@ export const otherClasses = perSchool((school) => [
 
 export const everyClass = (school: School) => [
   ...classes(school),
-  ...optional(school),
+  ...optionalClasses(school),
   ...otherClasses(school),
 ];
 
@@ -119,6 +119,15 @@ export function classesOf(school: School, account: Account) {
   const codes = [...learner_class_codes, ...teacher_class_codes];
   return everyClass(school).filter((room) => room.is_active && codes.includes(room.class_code));
 }
+
+/** Learners and teachers whom nobody has put into a class yet. */
+export const isWithoutClasses = ({
+  roles,
+  learner_class_codes,
+  teacher_class_codes,
+}: Pick<Account, "roles" | "learner_class_codes" | "teacher_class_codes">) =>
+  [EnumRoles.LEARNER, EnumRoles.TEACHER].some((role) => roles.includes(role)) &&
+  learner_class_codes.length + teacher_class_codes.length === 0;
 
 /** Everybody who learns in a class; whoever teaches in it is not on its list. */
 export function learnersOf(school: School, class_id: unknown): Account[] {
@@ -154,7 +163,7 @@ export const handlers: Handlers = {
       })),
 
   subject_available: ({ account, school }) => ({
-    result: [...classes(school), ...optional(school)].filter(
+    result: [...classes(school), ...optionalClasses(school)].filter(
       ({ class_id, class_code }) =>
         class_id !== LIBRARY && !account.learner_class_codes.includes(class_code),
     ),

@@ -7,6 +7,7 @@ import {
   overTime,
   type Work,
   workBy,
+  workInClass,
   workOf,
 } from "../network";
 import { type Asking, type Handlers, has, pageOf } from "../operation";
@@ -23,11 +24,13 @@ export const schoolOf = ({ account }: Asking) => account.institution_id ?? INSTI
 export const allWork = (call: Asking) => workOf(call.school, schoolOf(call));
 
 export function workFor(call: Asking, { grade = "-1", subject = "", class_id, ...period }: Asked) {
-  return inPeriod(allWork(call), period).filter(
+  const isOneClass = Number(class_id) > 0;
+  // As the reports of the class itself count it.
+  const work = isOneClass ? workInClass(call.school, Number(class_id)) : allWork(call);
+  return inPeriod(work, period).filter(
     ({ room }) =>
-      (grade === "-1" || room.grade === String(grade)) &&
-      (!subject || room.subject === subject) &&
-      (!(Number(class_id) > 0) || room.class_id === Number(class_id)),
+      (isOneClass || grade === "-1" || room.grade === String(grade)) &&
+      (!subject || room.subject === subject),
   );
 }
 

@@ -1,16 +1,35 @@
 import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
-import { tellLostLine } from "../core/server/lost-line";
-import { RequestFailure } from "../core/server/transport";
+import { getLang } from "../core/language";
+import { isConnected } from "../core/server/offline";
+import { showToast } from "../core/toast";
 import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
 
 export type RecordPage<Row> = { result: Row[]; total_pages: number };
 
+type Look<Row> = (page: number) => Promise<Partial<RecordPage<Row>>>;
+
+/** How long a list is: for `send`, which looks whether an import has arrived. */
+export async function lengthOf(load: Look<unknown>) {
+  const { total_pages = 0 } = await load(1);
+  const { result } = await load(Math.max(total_pages, 1));
+  return { total_pages, onLast: result?.length };
+}
+
+/** What stands on all pages: for `send`, which looks for one of them. */
+export async function everyPage<Row>(load: Look<Row>): Promise<Row[]> {
+  const { result, total_pages = 1 } = await load(1);
+  const numbers = Array.from({ length: Math.max(total_pages - 1, 0) }, (_, index) => index + 2);
+  const others = await Promise.all(numbers.map(load));
+  return [result, ...others.map((page) => page.result)].flatMap((rows) => rows ?? []);
+}
+
 type Found<Row> = { rows: Row[]; page: number; total_pages: number };
 
 type Options<Row, Filter> = {
-  load: (filter: Filter, page: number) => Promise<RecordPage<Row> | undefined>;
+  /** Of a campus without any the server may tell nothing. */
+  load: (filter: Filter, page: number) => Promise<Partial<RecordPage<Row>> | undefined>;
   /** The filter until somebody chooses one. */
   filter: Filter;
   /** Where the chosen filter and the page are kept. */
@@ -47,15 +66,15 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
       (found) => Object.assign(this, found),
     );
     // The list that stays doesn't tell it.
-    if (this.hasFailed && this.isThere) tellLostLine();
+    const isUntold = this.hasFailed && this.isThere && !isConnected();
+    if (isUntold) showToast(getLang("unable_to_connect"));
   }
 
   /** Another campus may have fewer pages, and the last one may have been emptied. */
   async #find(page: number, filter: Filter): Promise<Found<Row> | undefined> {
     const reply = await this.#options.load(filter, page);
     if (reply === undefined) return;
-    // Of a campus without any the server may tell nothing.
-    const { result, total_pages }: Partial<RecordPage<Row>> = { ...reply };
+    const { result, total_pages } = reply;
     const last = Math.max(total_pages ?? 1, 1);
     if (page > last) return this.#find(last, filter);
     return { rows: newestById(result ?? []), page, total_pages: last };
@@ -65,13 +84,6 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   loadAll(page = this.page): Promise<void> {
     if (page !== this.page) persistPagination("", this.#options.pageKey);
     return this.load(page, this.#options.filter);
-  }
-
-  /** Whether a record is gone: for `send`, after a deletion without a reply. */
-  async lacks(id: unknown): Promise<boolean> {
-    await this.load();
-    if (this.hasFailed) throw new RequestFailure();
-    return !this.rows!.some((row) => row.id === id);
   }
 
   /** Once a record has been deleted, the others are shown; `deletion` tells whether it was. */

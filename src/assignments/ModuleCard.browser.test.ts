@@ -20,6 +20,11 @@ test.each<[string, ModuleRecord, string | null]>([
     { content_type: "ASSESSMENT", AbsoluteContentURL: foreign },
     `${foreign}&isLmsPlayer=1&is_preview=1`,
   ],
+  [
+    "teacher",
+    { content_type: "ASSESSMENT", launch_url: "elsewhere.test/?from=https://x" },
+    "https://elsewhere.test/?from=https://x&isLmsPlayer=1&is_preview=1",
+  ],
   ["learner", { content_type: "VIDEO", launch_url: own }, `${own}&user_id=7`],
   ["learner", { content_type: "assessment", launch_url: own }, `${own}&user_id=7`],
   [

@@ -1,8 +1,9 @@
 import { get } from "svelte/store";
+import { tokenFor } from "../core/content/trusted-hosts";
 import { EnumRoles } from "../core/enums";
 import type { ModuleRecord } from "../core/records";
 import { userStore } from "../core/stores";
-import { tokenFor } from "../lessons/player/content-launch";
+import { webAddress } from "../core/values/addresses";
 
 /**
  * Where the content service plays a module; empty for one without a launch address, which has a query
@@ -13,7 +14,7 @@ export function getModuleLaunchUrl(item: ModuleRecord): string {
   if (!launch) return "";
   const { active_role, user_id } = get(userStore) ?? {};
   const isAssessment = item.content_type === "ASSESSMENT";
-  const token = tokenFor(launch);
+  const token = tokenFor(webAddress(launch));
   const parameters = [
     isAssessment && "isLmsPlayer=1",
     active_role === EnumRoles.TEACHER && "is_preview=1",

@@ -10,10 +10,10 @@ import {
 import { isLearning, MigrationTypeE, worksInEnglish } from "../core/enums";
 import { deviceAnswers } from "../core/server/offline";
 import { getLang, type TextKey, workInEnglish } from "../core/language";
-import { local } from "../core/persist";
 import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
+import { forgetGoogleIdentity } from "../core/session/google-identity";
 import { isHalvexApp, isQmApp } from "../core/settings";
 import { nomenclatureStore, rememberstore, setUserStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
@@ -120,7 +120,7 @@ export async function completeSignIn(
   // The look-up before the sign-in may have had no answer; the pages ahead go by the institution.
   if (!get(configStore)?.config?.length) await applyOwnTenant();
   if (road.isGuarded && isUserInDifferentInstitution(user.institution_id)) {
-    local.removeItem("googleSignupInfo");
+    forgetGoogleIdentity();
     if (location.hash) navigate(location.pathname + location.search, { replace: true });
     options.onRefused?.();
     return false;

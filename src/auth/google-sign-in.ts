@@ -3,12 +3,13 @@ import { isAmbrelVellInstance, isGLX, isOnHalvexHost, isTollanInstance } from ".
 import { LoginTypeEnum } from "../core/enums";
 import { host } from "../core/host/host";
 import { getLang } from "../core/language";
-import { local, session } from "../core/persist";
+import { session } from "../core/persist";
 import type { Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
 import { callWebAPI, replyOf } from "../core/server/api";
 import { checkInternet } from "../core/server/connectivity";
+import { forgetGoogleIdentity, keepGoogleIdentity } from "../core/session/google-identity";
 import { returnToSignIn } from "../core/session/session";
 import { GOOGLE, isHalvexApp } from "../core/settings";
 import { userStore } from "../core/stores";
@@ -40,13 +41,15 @@ declare module "../core/server/api" {
   }
 }
 
-/** What Google's page said last, and what it must give back: somebody else's link cannot. */
-const RETURN = "authInfo";
+/**
+ * The token that Google's page gave last. It is stored nowhere: whoever sits here next could sign in
+ * with it.
+ */
+let returned = "";
+/** What that page must give back: somebody else's link cannot. */
 const STATE = "googleState";
 /** The page from which Google was asked: whoever cancels there comes back to it. */
 const ASKED_FROM = "googleAskedFrom";
-/** Whom Google named last: a sign-up begins with it. */
-const NAMED = "googleSignupInfo";
 
 /** The "Continue with Google" buttons. In a browser the sign-in goes on in `googleLogin`. */
 export async function signInWithGoogle(options?: SignInOptions): Promise<void> {
@@ -78,8 +81,6 @@ function takeReturn(): boolean {
   if (!hash) return false;
   // The token must not stay in the address, nor in the history.
   navigate(pathname + search, { replace: true });
-  // Without any value the last return counts again.
-  if (!hash.includes("=")) return true;
   const said = new URLSearchParams(hash.slice(1).replaceAll("+", "%2B"));
   if (said.has("error")) {
     navigate(session.getItem(ASKED_FROM) ?? pathname, { replace: true });
@@ -87,14 +88,13 @@ function takeReturn(): boolean {
   }
   const state = session.getItem(STATE);
   if (GOOGLE.clientId && (!state || said.get("state") !== state)) return false;
-  session.setItem(RETURN, JSON.stringify(Object.fromEntries(said)));
-  return true;
+  returned = said.get("access_token") ?? "";
+  return returned !== "";
 }
 
 /** Who has signed in on Google's page; nothing for somebody it doesn't know, or when it is silent. */
 async function askGoogle() {
-  const { access_token: token } = JSON.parse(session.getItem(RETURN) ?? "{}");
-  if (!token) return;
+  const token = returned;
   try {
     const reply = await fetch(GOOGLE.userInformation, {
       headers: { Authorization: `Bearer ${token}` },
@@ -124,7 +124,7 @@ export async function signInAgain(options?: SignInOptions): Promise<void> {
   if (!user) return;
   const { email, token } = user;
   const kind = { login_type: LoginTypeEnum.WebGoogle, is_token_type: 0 } as const;
-  local.setItem(NAMED, JSON.stringify({ ...user, ...kind }));
+  keepGoogleIdentity({ ...user, ...kind });
   await autoLogin(
     {
       token,
@@ -134,6 +134,8 @@ export async function signInAgain(options?: SignInOptions): Promise<void> {
     },
     options,
   );
+  // Nobody but a newcomer needs it any more.
+  if (location.pathname !== Enum_Routs.SIGNUP.link) forgetGoogleIdentity();
 }
 
 /**
@@ -148,7 +150,7 @@ export async function googleLoginforApp(options: SignInOptions = {}): Promise<bo
   if (account) {
     const { email, id_token: token } = account;
     const [first_name, last_name] = getName(account.display_name);
-    local.setItem(NAMED, JSON.stringify({ email, token, login_type, first_name, last_name }));
+    keepGoogleIdentity({ email, token, login_type, first_name, last_name });
     return autoLogin({ email, token, login_type }, options);
   }
   if (options.onDone) {

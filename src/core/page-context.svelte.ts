@@ -47,7 +47,7 @@ const owner = () => String(get(userStore)?.user_id);
 export function keepContext(): void {
   const text = JSON.stringify(Object.fromEntries(split(context.value, false)));
   if (history.state?.context === text) return;
-  history.replaceState({ user_id: owner(), context: text }, "");
+  history.replaceState({ ...history.state, user_id: owner(), context: text }, "");
 }
 
 /**

@@ -37,13 +37,16 @@ function update() {
   query.set(location.search);
 }
 
-/** Goes to an address of the program without reloading it. */
-export function navigate(to: string, { replace = false } = {}): void {
+/** Goes to an address of the program without reloading it; the history keeps `state` with it. */
+export function navigate(
+  to: string,
+  { replace = false, state = null }: { replace?: boolean; state?: unknown } = {},
+): void {
   // A second click on the same link is no further step to go back.
   const isHere = new URL(to, document.baseURI).href === location.href;
   if (isHere) history.replaceState(history.state, "", to);
-  else if (replace) history.replaceState(null, "", to);
-  else history.pushState(null, "", to);
+  else if (replace) history.replaceState(state, "", to);
+  else history.pushState(state, "", to);
   update();
   if (!replace) scrollTo(0, 0);
 }

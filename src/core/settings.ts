@@ -78,6 +78,18 @@ function hosts(configured: string | undefined, standard: string[]): string[] {
 export const MAKER_SITE: string = variables.VITE_MAKER_SITE ?? "https://www.quillmoor.example/";
 export const MAKER_DOMAINS = hosts(variables.VITE_MAKER_DOMAINS, ["quillmoor.example"]);
 
+/**
+ * Further hosts whose players may know who is signed in. The content service, the maker's own hosts
+ * and the games of the partner site need no mention.
+ */
+export const PLAYER_HOSTS = hosts(variables.VITE_PLAYER_HOSTS, []);
+
+/**
+ * Hosts on which documents and pictures lie, such as what people hand in: the program reads them there
+ * to save them and to draw reports. They learn nothing about anybody.
+ */
+export const FILE_HOSTS = hosts(variables.VITE_FILE_HOSTS, []);
+
 /** To whom visitors write, and where the Android app is kept. */
 export const CONTACTS = {
   makerPrivacy: "privacy@quillmoor.example",

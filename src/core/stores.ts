@@ -244,8 +244,6 @@ export function forgetInWindow(): void {
   subjectsStore.set(null);
   gradesStore.set([]);
   regionsStore.set([]);
-  // What Google's page said last would sign the same person in again.
-  session.removeItem("authInfo");
 }
 
 /**

@@ -1,12 +1,12 @@
-import { answerTo } from "../../core/server/lost-line";
 import { SUPER_ADMIN_FILTER } from "../../core/constants";
-import { callWebAPI } from "../../core/server/api";
+import { ask, lookUp } from "../../core/server/ask";
+import { serverWords } from "../../core/server/refusals";
+import { send } from "../../core/server/send.svelte";
 import { openSignInLink } from "../../core/session/open-sign-in-link";
 import { Enum_Routs } from "../../core/routes";
 import { temporaryUserStore } from "../../core/stores";
 import type { TenantConfig } from "../../core/tenant";
-import { accepted } from "../replies";
-import { RecordList, type RecordPage } from "../record-list.svelte";
+import { everyPage, RecordList, type RecordPage } from "../record-list.svelte";
 
 /** What the session of a campus administrator knows of the campus. */
 type CampusSession = Pick<
@@ -39,18 +39,22 @@ export const NEWEST_FIRST: CampusFilter = { search: "", sortType: "id-desc" };
 export const campusList = () =>
   new RecordList<TenantConfig, CampusFilter>({
     load: ({ search, sortType }, page) =>
-      accepted(
-        callWebAPI("get_super_admin_institutions", {
-          name: search,
-          sort_by: "id",
-          order: sortType === "id-asc" ? "asc" : "desc",
-          page,
-        }),
-      ),
+      ask("get_super_admin_institutions", {
+        name: search,
+        sort_by: "id",
+        order: sortType === "id-asc" ? "asc" : "desc",
+        page,
+      }),
     filter: NEWEST_FIRST,
     filterKey: SUPER_ADMIN_FILTER,
     pageKey: "campusPagination",
   });
+
+/** All campuses that are called so: for `send`, which looks for a new one. */
+export const campusesCalled = (name: string) =>
+  everyPage((page) =>
+    lookUp("get_super_admin_institutions", { name, sort_by: "id", order: "desc", page }),
+  );
 
 /** Works as the administrator of a campus, in a window of its own. */
 export function openCampus(campus: TenantConfig): Promise<void> {
@@ -69,8 +73,8 @@ export function openCampus(campus: TenantConfig): Promise<void> {
     languages: campus.languages,
     is_user_creation: campus.is_user_creation,
   };
-  const call = callWebAPI("jwt_campus_admin", { ...fields, school_family_id });
-  const reply = accepted(call, answerTo);
-  const token = reply.then((data) => data?.auth_token);
+  const manner = { refusal: serverWords };
+  const reply = send("jwt_campus_admin", { ...fields, school_family_id }, manner);
+  const token = reply.then((sent) => sent?.data?.auth_token);
   return openSignInLink(Enum_Routs.CAMPUS_ADMIN.link, fields, token);
 }

@@ -1,5 +1,6 @@
 import type { Id } from "../../core/records";
-import { callWebAPI, replyOf } from "../../core/server/api";
+import { callWebAPI } from "../../core/server/api";
+import { askForReply } from "../../core/server/ask";
 import type { Switch } from "../../core/tenant";
 import { getdefaultRepo } from "../../tenants/apply-tenant";
 
@@ -48,15 +49,17 @@ export async function loadContentInstitution(
   institution_name: string,
   isAdded = false,
 ): Promise<ContentInstitution | undefined> {
-  const reply = await replyOf(callWebAPI("get_cms_institution", { institution_id }));
+  const reply = await askForReply("get_cms_institution", { institution_id });
   if (reply?.error_code === -1 && !isAdded) {
     const { default_repo } = sharedRepository(true);
     const fields = { institution_id, institution_name, is_qm_repository: 0, role_type: 0 } as const;
-    const added = await replyOf(callWebAPI("add_cms_institution", { ...fields, default_repo }));
+    // Nobody has pressed anything.
+    const call = callWebAPI("add_cms_institution", { ...fields, default_repo });
+    const added = await call.catch(console.warn);
     if (added?.error_code !== 0) return;
     return loadContentInstitution(institution_id, institution_name, true);
   }
-  if (!reply?.data || reply.error_code < 0) return;
+  if (!reply?.data || reply.error_code === -1) return;
   const { data } = reply;
   return {
     institution_id,

@@ -16,34 +16,44 @@ const content = {
   role_type: 0,
 } as const;
 
+const ask = () => Promise.resolve(content);
+
 test.each([
   ["an address", { address: "1 Garden Road" }, undefined],
   ["a name", { name: "Herat High" }, { ...content, institution_name: "Herat High" }],
   ["roles", { cms_roles: "cd,cr1,cr3" }, { ...content, role_type: 1 }],
 ])("the content service hears only of what it knows: %s", async (_, typed, sent) => {
-  const saving = updateCampus({ ...opened, ...typed }, opened, Promise.resolve(content));
+  const saving = updateCampus({ ...opened, ...typed }, opened, ask);
   await (await server.next("superadmin/institution/update")).reply({});
+  if (sent) {
+    const call = await server.next("institution/update");
+    expect(call.params).toEqual(sent);
+    await call.reply({});
+  }
   expect(await saving).toBe(true);
-  expect(server.waiting()).toEqual(sent ? ["institution/update"] : []);
-  if (sent) expect((await server.next("institution/update")).params).toEqual(sent);
+  expect(server.waiting()).toEqual([]);
 });
 
-test("the content service hears of a change also when its first reply was lost", async () => {
-  void updateCampus({ ...opened, name: "Herat High" }, opened, Promise.resolve(undefined));
+test("a campus is saved when the content service has heard of it, and can be sent again", async () => {
+  const typed = { ...opened, name: "Herat High" };
+  const unheard = updateCampus(typed, opened, () => Promise.resolve(undefined));
   await (await server.next("superadmin/institution/update")).reply({});
-  await (await server.next("institution")).reply(content);
-  const { params } = await server.next("institution/update");
-  expect(params).toMatchObject({ institution_name: "Herat High", default_repo: "5|Partner" });
+  expect(await unheard).toBe(false);
+
+  const lost = updateCampus(typed, opened, ask);
+  await (await server.next("superadmin/institution/update")).reply({});
+  await (await server.next("institution/update")).fail();
+  expect(await lost).toBe(false);
 });
 
 test("a campus can lose its last domain", async () => {
-  void updateCampus(opened, { ...opened, domain_name: "herat.test" }, Promise.resolve(content));
+  void updateCampus(opened, { ...opened, domain_name: "herat.test" }, ask);
   const { params } = await server.next("superadmin/institution/update");
   expect(params).toMatchObject({ domain_name: "" });
 });
 
 test("a refused campus stays in its form, and the content service hears nothing", async () => {
-  const saving = updateCampus({ ...opened, name: "Taken" }, opened, Promise.resolve(content));
+  const saving = updateCampus({ ...opened, name: "Taken" }, opened, ask);
   await (await server.next("superadmin/institution/update")).reply({}, -1);
   expect(await saving).toBe(false);
   expect(server.waiting()).toEqual([]);

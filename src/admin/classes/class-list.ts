@@ -1,10 +1,9 @@
 import { get } from "svelte/store";
 import { CLASS_FILTER } from "../../core/constants";
 import type { Course, Id, ManagedClass } from "../../core/records";
-import { callWebAPI } from "../../core/server/api";
+import { ask, askForRows, lookUp } from "../../core/server/ask";
 import { routerStore, updateUserStore, userStore } from "../../core/stores";
-import { RecordList, type RecordPage } from "../record-list.svelte";
-import { accepted } from "../replies";
+import { everyPage, lengthOf, RecordList, type RecordPage } from "../record-list.svelte";
 
 type Search = {
   institution_id: Id;
@@ -41,22 +40,38 @@ export const EVERY_CLASS: ClassFilter = {
 export const classList = (institution_id: Id) =>
   new RecordList<ManagedClass, ClassFilter>({
     load: ({ className, class_status, grade, subject, section }, page) =>
-      accepted(
-        callWebAPI("get_class", {
-          institution_id,
-          name: className,
-          grade,
-          subject,
-          section,
-          is_active: class_status,
-          page,
-          is_no_lesson_listing: Boolean(get(routerStore).is_no_lesson_listing),
-        }),
-      ),
+      ask("get_class", {
+        institution_id,
+        name: className,
+        grade,
+        subject,
+        section,
+        is_active: class_status,
+        page,
+        is_no_lesson_listing: Boolean(get(routerStore).is_no_lesson_listing),
+      }),
     filter: EVERY_CLASS,
     filterKey: CLASS_FILTER,
     pageKey: "classPagination",
   });
+
+type Kind = Partial<Pick<Search, "name" | "grade" | "subject" | "section">>;
+
+const look =
+  (institution_id: Id, kind: Kind = {}) =>
+  (page: number) =>
+    lookUp("get_class", {
+      ...{ name: "", grade: "", subject: "", section: "", ...kind },
+      institution_id,
+      is_active: "",
+      page,
+      is_no_lesson_listing: false,
+    });
+
+/** All classes of a kind: for `send`, which looks what became of one of them. */
+export const classesLike = (institution_id: Id, kind: Kind) =>
+  everyPage(look(institution_id, kind));
+export const countClasses = (institution_id: Id) => lengthOf(look(institution_id));
 
 /** The campus whose lessons this window keeps; another one may have stored those of its own. */
 let asked: Id | undefined;
@@ -69,7 +84,7 @@ export async function loadCourses(institution_id: Id): Promise<Course[] | undefi
   asked = institution_id;
   updateUserStore({ courses: undefined });
   const fields = { institution_id, subject: "", grade: "" };
-  const courses = await accepted(callWebAPI("get_institutes_courses", fields));
+  const courses = await askForRows("get_institutes_courses", fields);
   if (courses && asked === institution_id) updateUserStore({ courses });
   return courses;
 }

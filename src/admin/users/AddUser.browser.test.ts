@@ -105,6 +105,16 @@ test("a transfer replaces one class, and what a dialog leaves unsaved changes no
   expect(await saved()).toEqual(["Art-6-A-0325", "English-7-A-0326"]);
 });
 
+test("a campus that doesn't tell its classes is not taken for one without any", async () => {
+  updateUserStore({ institution_id: 9, userEdit: { id: 5, roles: "learner" } });
+  history.replaceState(null, "", "/campus-admin/adduser/5");
+  render(AddUser);
+  await (await server.next("admin/institute/classes")).reply(null, -1);
+  await page.getByRole("button", { name: "Retry" }).click();
+  await (await server.next("admin/institute/classes")).reply(classes);
+  await expect.element(page.getByText("Learner Classes")).toBeVisible();
+});
+
 test("a role that was taken away by mistake comes back with its classes", async () => {
   await open({ learner_class_codes: held.join() });
   await choose("ROLES", "Teacher", "checkbox");

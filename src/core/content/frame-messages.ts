@@ -1,4 +1,4 @@
-import { CONTENT_HOST } from "../settings";
+import { isOwnOrigin } from "./trusted-hosts";
 
 /**
  * Messages from the pages that the program shows in frames. Other windows can post to this one
@@ -7,7 +7,7 @@ import { CONTENT_HOST } from "../settings";
  */
 function isTrusted({ source, origin }: MessageEvent, frame: HTMLIFrameElement | null): boolean {
   if (source && source === frame?.contentWindow) return true;
-  return origin === location.origin || origin === new URL(CONTENT_HOST, location.href).origin;
+  return isOwnOrigin(origin);
 }
 
 /** Hears the trusted messages while a frame may speak; returns what ends the listening. */

@@ -568,10 +568,7 @@ export const apis = {
     "month year name region subject city",
     ABOVE,
   ),
-  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", {
-    ...MINOR,
-    ...STRICT,
-  }),
+  get_school_family_regions: operation("superadmin/schoolfamilyregions", "school_family_id", MINOR),
   get_school_family_region_cities: operation(
     "superadmin/schoolfamilyregioncities",
     "school_family_region_id",
@@ -605,7 +602,7 @@ export const apis = {
   ),
 
   // Institution administration
-  campuses: operation("admin/institutions", "", { ...UNCHECKED, ...STRICT }),
+  campuses: operation("admin/institutions", "", UNCHECKED),
   campus_add: operation(
     "admin/institution/add",
     "name profile_picture address contact_number",
@@ -616,11 +613,11 @@ export const apis = {
     "name profile_picture address contact_number institution_id",
     SAVE,
   ),
-  campus_delete: operation("admin/institution/delete", "institution_id", { ...FORM, ...STRICT }),
+  campus_delete: operation("admin/institution/delete", "institution_id", FORM),
   // Choices of forms, which the error panel would cover.
   get_institutes_classes: operation("admin/institute/classes", "institution_id", {
     ...MINOR,
-    ...ABOVE,
+    ...STRICT,
   }),
   get_institutes_courses: operation("admin/institute/courses", "institution_id subject grade", {
     ...MINOR,
@@ -636,15 +633,8 @@ export const apis = {
     "class_id course start_date is_active institution_id default_language",
     { ...SAVE, ...STRICT },
   ),
-  get_class: operation(
-    "admin/classes",
-    "institution_id name grade subject section is_active page",
-    STRICT,
-  ),
-  delete_class: operation("admin/classes/delete", "class_id institution_id", {
-    ...FORM,
-    ...STRICT,
-  }),
+  get_class: operation("admin/classes", "institution_id name grade subject section is_active page"),
+  delete_class: operation("admin/classes/delete", "class_id institution_id", FORM),
   archive_class: operation("admin/classes/archive", "institution_id class_id", {
     ...FORM,
     ...STRICT,
@@ -684,16 +674,18 @@ export const apis = {
   }),
   add_super_admin_institution_users: operation("superadmin/user/add", "", SAVE),
   delete_super_admin_user: operation("superadmin/user/delete", "", { ...FORM, ...STRICT }),
-  jwt_campus_admin: operation("superadmin/jwt/campusadmin"),
+  jwt_campus_admin: operation("superadmin/jwt/campusadmin", "", { ...FORM, ...STRICT }),
   add_cms_institution: operation(
     "institution/create",
     "institution_name institution_id is_qm_repository role_type",
     { ...CONTENT, ...PUBLIC_FORM },
   ),
+  /** With -1 the service doesn't know the institution. */
   get_cms_institution: operation("institution", "institution_id", {
     ...CONTENT,
     ...PUBLIC,
     ...MINOR,
+    isRefusal: (error_code) => error_code < -1,
   }),
   update_cms_institution: operation(
     "institution/update",

@@ -7,6 +7,7 @@ import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } 
 import type { Given } from "./ask";
 import { type ApiOperation, apis } from "./operations";
 import { type TextOf, usualText } from "./refusals";
+import { API_SERVICE } from "./service";
 import { RequestFailure } from "./transport";
 
 export type Manner<Name extends OperationName> = {
@@ -20,6 +21,11 @@ export type Manner<Name extends OperationName> = {
    * none.
    */
   find?: (fields: Sent<Name>) => Promise<Given<Name> | boolean | undefined>;
+  /**
+   * For something new, in place of `find`: all that are like it, each told by its id alone. Asked for
+   * before it is sent, too, since somebody may have a namesake.
+   */
+  alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
   onUploadProgress?: (percentage: number) => void;
@@ -69,10 +75,12 @@ async function carryOut<Name extends OperationName>(
   manner: Manner<Name>,
 ): Promise<ReplyTo<Name> | undefined> {
   const { done, refusal = usualText } = manner;
+  const { isRefusal, isLoader }: ApiOperation = apis[name];
+  // Also while it is looked for.
+  if (isLoader) API_SERVICE.cover(1);
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
-    const { isRefusal }: ApiOperation = apis[name];
     if (isRefusal(reply.error_code)) {
       showToast(refusal(reply));
       return;
@@ -84,6 +92,8 @@ async function carryOut<Name extends OperationName>(
     if (isCancelled) return;
     console.warn(name, failure);
     showToast(getLang(status ? "server_not_available" : "unable_to_connect"));
+  } finally {
+    if (isLoader) API_SERVICE.cover(-1);
   }
 }
 
@@ -91,18 +101,27 @@ async function deliver<Name extends OperationName>(
   deed: string,
   name: Name,
   fields: Fields<Name>,
-  { find, onUploadProgress }: Manner<Name>,
+  { find, alike, onUploadProgress }: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
+  // Forms can be changed meanwhile.
+  const sent = { ...fields };
   const earlier = await lookFor<Name>(deed);
   if (earlier) return earlier;
-  if (find) lost.set(deed, () => find(fields));
-  const pressed = { ...fields, isPressed: true };
+  const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
+  if (look) lost.set(deed, look);
+  const pressed = { ...sent, isPressed: true };
   const call = callWebAPI<OperationName>(name, pressed, true, onUploadProgress);
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const found = failure.isCancelled ? undefined : await lookFor<Name>(deed).catch(console.warn);
     if (found) return found;
     throw failure;
   });
+}
+
+/** Finds the one that is not among those that are there now. */
+async function newcomer<Row>(list: () => Promise<Row[]>) {
+  const known = (await list()).map((row) => JSON.stringify(row));
+  return async () => (await list()).find((row) => !known.includes(JSON.stringify(row)));
 }
 
 /** The reply that something would have got. Rejects when nobody can tell whether it is there. */

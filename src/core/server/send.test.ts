@@ -67,3 +67,22 @@ test("what did not arrive goes out with the next press; a refusal is told, and e
   expect((await third)?.data).toEqual({ comment_id: 9 });
   expect(find).not.toHaveBeenCalled();
 });
+
+test("of something new, a namesake that was there before is not what was sent", async () => {
+  const rows = [{ comment_id: 7 }];
+  const alike = vi.fn(() => Promise.resolve([...rows]));
+  const lost = send("comment_on_post", comment, { alike });
+  await (await server.next(PATH)).fail();
+  expect(await lost).toBeUndefined();
+  const again = send("comment_on_post", comment, { alike });
+  const call = await server.next(PATH);
+  rows.unshift({ comment_id: 8 });
+  await call.fail();
+  expect((await again)?.data).toEqual({ comment_id: 8 });
+
+  // Without knowing who is there nobody could tell afterwards.
+  alike.mockRejectedValueOnce(new Error("lost"));
+  expect(await send("comment_on_post", comment, { alike })).toBeUndefined();
+  expect(told()).toEqual([false, false]);
+  expect(server.waiting()).toEqual([]);
+});

@@ -105,7 +105,7 @@ export class APIService {
    * The entry page shows its loader while the body lacks a class. It stays until the last reply has
    * come that it waits for: what lies under it must not be pressed twice.
    */
-  private cover(change: 1 | -1): void {
+  cover(change: 1 | -1): void {
     this.covering += change;
     document.body.classList.toggle("loaded", this.covering === 0);
   }

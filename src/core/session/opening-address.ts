@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { getUrlParams } from "../values/addresses";
 import { isLearning, worksInEnglish } from "../enums";
 import { applyLanguage, languageByTitle, LanguageEnum, LanguageStore } from "../language";
+import { hideLinkCode } from "./link-code";
 import { takeSignInLink } from "./sign-in-link";
 import { emailStore, updateUserStore, userStore } from "../stores";
 import { configStore } from "../tenant";
@@ -15,6 +16,7 @@ export function readOpeningAddress(): void {
   const code = getUrlParams("code");
   if (code !== null) emailStore.update((value) => ({ ...value, emailURLCode: code }));
 
+  hideLinkCode();
   const role = takeSignInLink() ?? get(userStore)?.active_role;
   const isOpenToAll = get(configStore)?.config?.[0]?.is_b2c_enabled;
   if (isLearning(role) && isOpenToAll) updateUserStore({ isB2CUser: 1 });

@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { afterEach, expect, test } from "vitest";
 import { getPersistedFilter, persistFilter } from "../filters";
 import { chooseLanguage, LanguageEnum, LanguageStore, workInEnglish } from "../language";
+import { linkCode } from "./link-code";
 import { logoutUser, refuseForeignLink, reloadPage, returnToSignIn } from "./session";
 import { gateway } from "../server/gateway-state";
 import {
@@ -74,9 +75,10 @@ test("a sign-out keeps what the school has not heard, from other windows too", (
   expect(get(unsentProgress)).toEqual(reports);
 });
 
-test("a page that is made anew keeps its whole address", async () => {
-  history.replaceState(null, "", "/unsubscribe?code=x");
+test("a page that is made anew keeps its whole address, and what it was opened with", async () => {
+  history.replaceState({ change_code: "1234" }, "", "/unsubscribe?code=x");
   reloadPage();
   expect(location.pathname).toBe("/refresh");
   await expect.poll(() => location.pathname + location.search).toBe("/unsubscribe?code=x");
+  expect(linkCode()).toBe("1234");
 });

@@ -118,11 +118,12 @@ export function leaveRefreshPage(): void {
 export function reloadPage(): void {
   const { pathname, search } = location;
   const { title } = document;
+  const { state } = history;
   navigate(Enum_Routs.REFRESH.link, { replace: true });
   setTimeout(() => {
     const hasGoneElsewhere = location.pathname !== Enum_Routs.REFRESH.link;
     if (hasGoneElsewhere || pathname === Enum_Routs.REFRESH.link) return;
     document.title = title;
-    navigate(pathname + search, { replace: true });
+    navigate(pathname + search, { replace: true, state });
   }, RELOAD_DELAY);
 }

@@ -9,13 +9,13 @@ const echo = URL.createObjectURL(
   }),
 );
 
-async function open(selectedContentType: string) {
+async function open(selectedContentType: string, iframeUrl = echo) {
   const loaded = vi.fn();
   const screen = render(LessonPlayerFrame, {
     iframeLoaded: true,
     showAssessmentBox: true,
     contentURL: "x",
-    iframeUrl: echo,
+    iframeUrl,
     isFullScreenMode: false,
     iFrameTitle: "Content",
     onIframeLoaded: loaded,
@@ -40,6 +40,18 @@ test("a video shows when its page is there, and a failure only hides it", async 
   await say("ct_ld_f");
   expect(isShown()).toBe(false);
   await expect.element(screen.getByText(ERROR)).not.toBeInTheDocument();
+});
+
+test("an embedded page works, and cannot take the place of the program", async () => {
+  const here = location.href;
+  const page = `<script>
+    localStorage.embedded = "works";
+    parent.location.href = "about:blank";
+  </script>`;
+  const address = URL.createObjectURL(new Blob([page], { type: "text/html" }));
+  await open("embed_tag", address);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect([location.href, localStorage.embedded]).toEqual([here, "works"]);
 });
 
 test("an assessment shows when it says so in exactly these words", async () => {

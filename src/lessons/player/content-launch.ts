@@ -9,6 +9,7 @@ import {
   TrackableModuleTypes,
 } from "../../core/content/content-types";
 import { viewerAddress } from "../../core/content/document-viewer";
+import { tokenFor } from "../../core/content/trusted-hosts";
 import { isVaroInstance } from "../../core/editions";
 import { getEmbedTagUrl, htmlDecode } from "../../core/content/embeds";
 import { host } from "../../core/host/host";
@@ -16,13 +17,7 @@ import { deviceAnswers } from "../../core/server/offline";
 import { getLang, LanguageStore } from "../../core/language";
 import { getThemeColors } from "../../core/content/local-content";
 import type { Id, ModuleRecord } from "../../core/records";
-import {
-  CONTENT_HOST,
-  isDesktop,
-  isMobileApp,
-  MAKER_DOMAINS,
-  PARTNER_GAMES_HOST,
-} from "../../core/settings";
+import { isDesktop, isMobileApp } from "../../core/settings";
 import { userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
@@ -69,18 +64,8 @@ export const isTrackableModule = ({ content_type, content_sub_type }: ModuleReco
   TrackableModuleTypes.includes(content_type.toLowerCase()) ||
   content_sub_type?.toLowerCase() === "game";
 
-/**
- * The token for a player at this address. Whoever makes an assignment or a game also stores where it
- * lies: nobody but the content service and the partner's games may know who is signed in.
- */
-export function tokenFor(address = ""): string {
-  // As it will be opened: without "https://" it would look like a place of the program.
-  const { origin: place, hostname } = new URL(openableAddress(address) || "about:blank");
-  const isKnown =
-    [origin(), new URL(CONTENT_HOST, origin()).origin].includes(place) ||
-    [PARTNER_GAMES_HOST, ...MAKER_DOMAINS].some((name) => `.${hostname}`.endsWith(`.${name}`));
-  return (isKnown && get(userStore)?.auth_token) || "";
-}
+/** A row may name a place without "https://", which would look like one of the program. */
+const playerToken = (address = "") => tokenFor(openableAddress(address));
 
 /** The institution's colours, without the "#" that would cut an address off. */
 function themeColors(): string {
@@ -129,7 +114,7 @@ function endpointParameter(): string {
 
 const reportParameters = (callbackData: CallbackData, address: string) => [
   callbackParameter(callbackData),
-  `auth_token=${tokenFor(address)}`,
+  `auth_token=${playerToken(address)}`,
   endpointParameter(),
 ];
 
@@ -171,7 +156,7 @@ export function buildContentLaunchUrl(
       if (!EnumGamesWithDirectUrls.some((part) => direct_url?.includes(part))) break;
       return join(direct_url!, [
         callbackParameter(options.callbackData ?? {}),
-        `sessionid=${tokenFor(direct_url)}`,
+        `sessionid=${playerToken(direct_url)}`,
         endpointParameter(),
       ]);
     case "e_book":
@@ -179,7 +164,7 @@ export function buildContentLaunchUrl(
       return (row.launch_url = join(row.launch_url, [
         "isLmsPlayer=1",
         `user_id=${user_id ?? ""}`,
-        `auth_token=${tokenFor(row.launch_url)}`,
+        `auth_token=${playerToken(row.launch_url)}`,
       ]));
     case "link":
       return contentURL;

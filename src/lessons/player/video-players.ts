@@ -89,6 +89,9 @@ const KINDS: Kind[] = [
   { part: FILE, attach: attachElement },
 ];
 
+/** The page needs leave to load them. */
+export const PLAYER_SCRIPTS = KINDS.flatMap(({ script }) => script ?? []);
+
 const kindOf = (address: string) => KINDS.find(({ part }) => address.includes(part));
 
 /**

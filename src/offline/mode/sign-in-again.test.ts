@@ -33,6 +33,7 @@ beforeEach(async () => {
   vi.stubGlobal("navigator", { onLine: true });
   vi.stubGlobal("location", new URL("http://school.test/login"));
   vi.stubGlobal("document", { title: "" });
+  vi.stubGlobal("history", {});
   path.store.set("/login");
   downloadsStore.set([]);
   useDevice();

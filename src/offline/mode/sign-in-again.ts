@@ -1,12 +1,12 @@
 import { get } from "svelte/store";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
-import { local } from "../../core/persist";
 import type { UserSession } from "../../core/records";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI, replyOf } from "../../core/server/api";
 import { isConnected } from "../../core/server/offline";
+import { googleIdentity } from "../../core/session/google-identity";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
 import {
   downloadsStore,
@@ -97,9 +97,8 @@ export function configureApp(session: UserSession, isOffline: boolean, pwd?: str
 
 /** A session of an owner of a Google account that begins without a connection. */
 function goOnWithoutGoogle(user: UserSession, pwd?: string): void {
-  const known = local.getItem("googleSignupInfo");
-  if (!known) return;
-  const { token: google_token } = JSON.parse(known);
+  const google_token = googleIdentity()?.token;
+  if (!google_token) return;
   const tokens = { auth_token: OFFLINE_TOKEN, refresh_token: OFFLINE_TOKEN };
   updateUserStore({ google_token, ...tokens });
   configureApp({ ...user, google_token, ...tokens }, true, pwd);

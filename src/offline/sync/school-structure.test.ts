@@ -51,6 +51,23 @@ test("each step asks for what has changed since two hours before the last that s
   expect(all("SELECT id FROM classes")).toEqual([[1]]);
 });
 
+test("a device keeps no password's digest of people who cannot sign in on it", async () => {
+  useHost({ ...host, refusals: { admin: "invalid_username_password" } });
+  const person = (id: number, active_role: string) => {
+    return { id, active_role, username: `u${id}`, email: "", pwd: "digest" };
+  };
+  await dbConn.write(
+    `INSERT INTO users (id, active_role, username, email, pwd) VALUES (1, 'Admin', 'u', '', 'old');`,
+  );
+  await bring({ users: [person(2, "admin"), person(3, "learner"), person(4, "campusadmin")] });
+  expect(all("SELECT id, pwd FROM users ORDER BY id")).toEqual([
+    [1, ""],
+    [2, ""],
+    [3, "digest"],
+    [4, "digest"],
+  ]);
+});
+
 test("a course's lessons and a person's classes come anew, and what has ended goes", async () => {
   const place = { id: 1, class_id: 1, user_id: 1 };
   await bring({

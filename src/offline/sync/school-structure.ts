@@ -52,9 +52,6 @@ export type SchoolStructure = {
 
 /** What the server's rows do not say of themselves. */
 const additions: Partial<Record<Table, (row: StoredRow) => StoredRow>> = {
-  // A class can read what its device keeps, and a digest opens a session on the internet, too.
-  users: ({ active_role }) =>
-    Object.hasOwn(host.refusals, String(active_role).toLowerCase()) ? { pwd: "" } : {},
   // A row of this device's own may have had the same id.
   users_lessons: () => ({ is_local_entry: 0 }),
   users_content: () => ({ is_local_entry: 0 }),
@@ -82,11 +79,21 @@ function deletionFor(table: Table, { users_changes = [], ...lists }: SchoolStruc
   return deletion(table, "cms_course_id", courses);
 }
 
+/**
+ * A class can read what its device keeps, and the digest of a password opens a session on the internet,
+ * too: those of people who cannot sign in here anyway go, also if they were stored long ago.
+ */
+function dropUselessDigests(): string {
+  const refused = Object.keys(host.refusals).map(sanitize).join(", ");
+  return `UPDATE users SET pwd = '' WHERE pwd != '' AND lower(active_role) IN (${refused});\n`;
+}
+
 async function store(table: Table, structure: SchoolStructure): Promise<void> {
   const rows = (structure[table] ?? []).map((row) => ({ ...row, ...additions[table]?.(row) }));
   const options = table === "content" ? { date_column_name: "updated_on" } : {};
   const put = rows.length ? await generatePutQuery(rows, table, options) : "";
-  const script = deletionFor(table, structure) + put;
+  const end = table === "users" ? dropUselessDigests() : "";
+  const script = deletionFor(table, structure) + put + end;
   if (script) await dbConn.write(script);
 }
 
