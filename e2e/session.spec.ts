@@ -14,6 +14,19 @@ test("windows that are opened at once renew their session together", async ({ pa
   }
 });
 
+test("a session whose new tokens were lost on their way goes on while the old one is good", async ({
+  page,
+}) => {
+  await page.request.get("/demo/next?path=token/refresh&status=lost");
+  const soon = new Date(Date.now() + 5 * 60_000).toISOString().slice(0, 19).replace("T", " ");
+  const refused = page.waitForResponse("**/token/refresh");
+  await openAs(page, "teacher", "/teacher/classes", { token_exp: soon });
+  expect((await (await refused).json()).data).toEqual({ error_code: -1 });
+  await page.waitForTimeout(2000);
+  await page.getByRole("link", { name: "Assignments" }).click();
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+});
+
 test("a press after a long sleep goes through, though the line comes a moment later", async ({
   page,
 }) => {

@@ -7,6 +7,7 @@ import { callWebAPI } from "../server/api";
 import { gateway } from "../server/gateway-state";
 import type { HeaderSet } from "../server/service";
 import type { RequestFailure } from "../server/transport";
+import { local } from "../persist";
 import type { UserSession } from "../records";
 import { isSameSession, storedUser, takeNewerTokens, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
@@ -32,6 +33,9 @@ type Tokens = {
 /** The newest renewal, settled unless it is under way; false when no answer came. */
 let renewal = Promise.resolve(true);
 export const refreshSettled = () => renewal;
+
+/** The token whose reply was lost last, in whatever window. */
+const LOST = "lost_refresh_token";
 
 /** A token serves once: a second renewal with it would be refused. */
 let tokenInUse = "";
@@ -89,7 +93,11 @@ async function renewTokens(
   const customHeader = { Authorization: `Bearer ${token}` };
   const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true }, false);
   const reply = await call.catch(({ status }: RequestFailure) => status ?? 0);
-  if (typeof reply === "number") return reply >= 400 && reply < 500 ? "answered" : "lost";
+  if (typeof reply === "number") {
+    if (reply >= 400 && reply < 500) return "answered";
+    local.setItem(LOST, token);
+    return "lost";
+  }
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data ?? {};
   const isRefused = error_code === -1;
@@ -102,8 +110,10 @@ async function renewTokens(
       return "answered";
     }
     const stored = storedUser();
-    if (!stored?.refresh_token || stored.refresh_token === token) return "refused";
-    takeTokens(stored);
+    if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
+    else if (local.getItem(LOST) !== token) return "refused";
+    // What the server gave for it never came. The session goes on while its present token is good.
+    else updateUserStore({ refresh_token: "" });
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
