@@ -75,20 +75,34 @@ test("the app goes on opening sessions by itself after a change of the password"
   await expect(page.getByText("Science").first()).toBeVisible();
 });
 
-test("what is learned without a connection is in the report, and reaches the teacher", async ({
-  page,
-  context,
-}) => {
-  test.slow();
-  const device = await context.newPage();
+/** A learner has a lesson on the phone, and no connection; gives the switch on the demo device's page. */
+async function loseConnection(page: Page) {
+  const device = await page.context().newPage();
   await device.goto("/demo/device");
-  const connection = device.getByLabel("The device has a connection");
-
+  // A window in the background draws once a second.
+  await page.bringToFront();
   await page.setViewportSize({ width: 360, height: 740 });
   await openAs(page, "learner", "/learner/dashboard");
   await downloadLesson(page);
-
+  const connection = device.getByLabel("The device has a connection");
   await connection.uncheck();
+  return connection;
+}
+
+/** Answers the open test and hands it in. */
+async function answer(page: Page, ...answers: string[]) {
+  const content = page.frameLocator("iframe");
+  for (const [index, answer] of answers.entries()) {
+    await content.getByRole("radio", { name: answer }).nth(index).check();
+  }
+  await content.getByRole("button", { name: "Submit" }).click();
+}
+
+test("what is learned without a connection is in the report, and reaches the teacher", async ({
+  page,
+}) => {
+  test.slow();
+  const connection = await loseConnection(page);
   await page.goto("/learner/dashboard");
   await expect(page.getByText("Cells, the building")).toBeVisible();
   await page.getByRole("link", { name: "Classes" }).click();
@@ -97,11 +111,7 @@ test("what is learned without a connection is in the report, and reaches the tea
   await expect(page).toHaveURL("/learner/lesson/player");
   await page.reload();
   await page.getByRole("button", { name: "Assessment" }).click();
-  const content = page.frameLocator("iframe");
-  for (const [index, answer] of ["One", "Two", "Three"].entries()) {
-    await content.getByRole("radio", { name: answer }).nth(index).check();
-  }
-  await content.getByRole("button", { name: "Submit" }).click();
+  await answer(page, "One", "Two", "Three");
   await page.getByRole("button", { name: "Learning Objects" }).click();
   await expect(page.getByRole("button", { name: "Assessment Completed" })).toBeVisible();
 
@@ -114,6 +124,7 @@ test("what is learned without a connection is in the report, and reaches the tea
   await expect(row).toContainText("100%");
 
   await page.close();
+  const device = connection.page();
   const lesson = { class_id: 501, course_id: 71, lesson_guid: "lesson-71-1" };
   await device.evaluate((router) => {
     localStorage.clear();
@@ -121,4 +132,48 @@ test("what is learned without a connection is in the report, and reaches the tea
   }, JSON.stringify(lesson));
   await openAs(device, "teacher", "/teacher/lesson/report");
   await expect(device.getByRole("row", { name: "Zarmina Rahimi" })).toContainText("100%");
+});
+
+test("a test goes on when the connection is back, and reaches the school at once", async ({
+  page,
+}) => {
+  test.slow();
+  const connection = await loseConnection(page);
+  await page.getByText("Cells, the building").click();
+  await page.getByRole("button", { name: "Assessment" }).click();
+  await answer(page, "Two", "One", "One");
+  await page.getByRole("button", { name: "Learning Objects" }).click();
+  await page.getByRole("button", { name: "Assessment" }).click();
+  const first = page.frameLocator("iframe").getByRole("radio", { name: "One" }).first();
+  await first.check();
+  await connection.check();
+  await expect(page.getByText("Synced Successfully!").first()).toBeVisible();
+  await expect(first).toBeChecked();
+
+  const processed = page.waitForResponse("**/api/user/syncup/process");
+  await answer(page, "One", "Two", "Three");
+  await processed;
+  await page.getByRole("button", { name: "Learning Objects" }).click();
+  await page.getByRole("button", { name: "Cancel" }).click();
+  // Now from the school, for which it is completed, too, though it was failed at first.
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Assessment Completed" })).toBeVisible();
+});
+
+test("a Wi-Fi that leads nowhere hides no downloaded lesson", async ({ page, context }) => {
+  await openAs(page, "phone", "/learner/dashboard");
+  await downloadLesson(page);
+  const isServer = ({ pathname }: URL) => /^\/(api|content)\//.test(pathname);
+  await context.route(isServer, (route) => route.abort());
+  await page.goto("/learner/dashboard");
+  await expect(page.getByText("Cells, the building")).toBeVisible();
+  await expect(page.getByText("Oops!")).not.toBeVisible();
+
+  // Whoever signs in finds them, too.
+  await page.evaluate(() => (localStorage.user = "{}"));
+  await signIn(page, "phone");
+  await expect(page.getByText("Cells, the building")).toBeVisible();
+  await expect(page.getByRole("link", { name: "Assignments" })).not.toBeVisible();
+  await context.unroute(isServer);
+  await expect(page.getByRole("link", { name: "Assignments" })).toBeVisible({ timeout: 15_000 });
 });

@@ -24,6 +24,7 @@ test("where people sign up by themselves, a visitor finds the way", async ({ pag
   await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
   await expect(page.getByText("Register Here")).toBeHidden();
   await page.goto(`${signUpURL}/login`);
+  await expect(page.getByRole("button", { name: "Continue with Phone" })).toBeVisible();
   await page.getByText("Register Here").click();
   await expect(page).toHaveURL(`${signUpURL}/signup`);
 });

@@ -1,5 +1,5 @@
-import { EnumRoles } from "../../src/core/enums";
-import { lessonsOf, modules, modulesOf } from "../courses";
+import { EnumContentStatus, EnumRoles } from "../../src/core/enums";
+import { lessonsOf, modules, modulesOf, required } from "../courses";
 import { type Handlers, perSchool, type School } from "../operation";
 import { type Account, accounts, INSTITUTION_ID } from "../people";
 import { progress, timeText } from "../progress";
@@ -51,6 +51,9 @@ const roleIn = (person: Account) => (person.active_role === EnumRoles.LEARNER ? 
 
 type Room = ReturnType<typeof classesOf>[number];
 
+/** What completes a lesson here: devices count by it while they have no connection. */
+const ALL_MODULES = 4;
+
 /** The classes with their courses and lessons. */
 function coursesOf(rooms: Room[], institution_id: number) {
   const courses = [...new Set(rooms.map(({ cms_course_id }) => cms_course_id))].filter(Boolean);
@@ -75,7 +78,7 @@ function coursesOf(rooms: Room[], institution_id: number) {
         title: `${subject} ${grade}`,
         grade,
         subject,
-        completion_type: 0,
+        completion_type: ALL_MODULES,
         min_completion_percentage: 75,
         is_offline_allowed: 1,
         total_lessons: lessonsOf(cms_course_id).length,
@@ -85,7 +88,7 @@ function coursesOf(rooms: Room[], institution_id: number) {
     courses_lessons: lessons.map((lesson, index) => ({
       id: lesson.cms_course_id * 10_000 + index,
       ...lesson,
-      total_modules: modulesOf(lesson.lesson_guid).length,
+      total_modules: required(lesson.lesson_guid).length,
       is_deleted: 0,
       updated_on,
     })),
@@ -213,7 +216,9 @@ function countResults(school: School, learner?: number): void {
     const known = progress(school).of(user_id, attempt.class_id, attempt.cms_content_id);
     known.attempts++;
     known.time_spent_in_seconds += attempt.time_spent_in_seconds;
-    known.content_status = Math.max(known.content_status, attempt.content_status);
+    if (known.content_status !== EnumContentStatus.COMPLETED) {
+      known.content_status = attempt.content_status;
+    }
     known.completion = Math.max(known.completion, attempt.completion);
     if (attempt.accuracy !== null) known.accuracy = attempt.accuracy;
     known.attempted_on = timeText();

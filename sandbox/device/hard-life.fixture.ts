@@ -126,15 +126,15 @@ export async function hardLife(seed: number, user_id: number) {
     ) =>
       step(async () => {
         if (loseLine()) throw fail();
-        if (happens("failed request", 0.02)) throw fail(500);
+        if (happens("failed request", 0.04)) throw fail(500);
         if (happens("refused token", 0.02)) throw fail(401);
         const token = headers.Authorization?.replace("Bearer ", "") ?? "";
         const path = url.replace("/api/", "");
         const question = { params: JSON.parse(body!), origin: ORIGIN, token };
+        if (happens("refusal", 0.04)) return { error_code: -1, data: {} };
         const { status, reply } = await answer(school, path, question);
         if (happens("lost reply", 0.02)) throw fail();
         if (happens("reply in part", 0.02)) return JSON.stringify(reply).slice(0, 40);
-        if (happens("refusal", 0.04)) return { error_code: -1, data: {} };
         if (status !== 200) throw fail(status);
         return JSON.parse(JSON.stringify(reply));
       });
@@ -142,7 +142,16 @@ export async function hardLife(seed: number, user_id: number) {
     function takeRoom(): void {
       if (hasRoom && happens("full disk", 0.008)) hasRoom = false;
       else if (!hasRoom && (mood.isCalm || random() < 0.05)) hasRoom = true;
-      if (!hasRoom) throw new Error("QuotaExceededError");
+      if (!hasRoom) throw new DOMException("No room.", "QuotaExceededError");
+    }
+
+    /** Another program may still hold the file of the database, for the first questions. */
+    let questionsRefused = happens("closed database", 0.2) ? 5 : 0;
+    function askDatabase<Result>(answer: () => Result) {
+      return step(() => {
+        if (questionsRefused-- > 0) throw new Error("The database could not be opened.");
+        return answer();
+      });
     }
 
     async function store(url: string, content: Pieces): Promise<StoredFile> {
@@ -158,9 +167,11 @@ export async function hardLife(seed: number, user_id: number) {
     const device: Device = {
       open: async () => {},
       queryDatabase: (text) =>
-        step(() => runStatements(database, extractQueries(text), !isResultNeeded(text)).results),
+        askDatabase(
+          () => runStatements(database, extractQueries(text), !isResultNeeded(text)).results,
+        ),
       writeDatabase: (script) =>
-        step(() => {
+        askDatabase(() => {
           // A few rows may still find room where no file does.
           if (hasRoom || random() < 0.5) takeRoom();
           writeWhole(sqlite3, database, script);
@@ -182,7 +193,8 @@ export async function hardLife(seed: number, user_id: number) {
       readFiles: never,
       deleteFiles: never,
       deleteAllData: never,
-      availableStorageBytes: () => step(() => (hasRoom ? 1e9 : 0)),
+      // So does a web view, however full it is.
+      availableStorageBytes: () => step(() => 1e10),
     };
     return { ended, isAlive: () => stepsLeft > 0, fetch, send, device };
   }

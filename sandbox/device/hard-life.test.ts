@@ -117,8 +117,9 @@ type Deeds = { made: string[]; started: Id[] };
 async function liveThrough(life: Life, { made, started }: Deeds, steps = Infinity) {
   const program = await startProgram(life);
   const live = async () => {
-    await program.getDownloadsFromDB();
+    await program.getDownloadsFromDB().catch(() => {});
     program.keepDownloads();
+    await vi.advanceTimersByTimeAsync(20_000);
     for (let step = 0; step < steps && program.run.isAlive(); step++) {
       if (!life.mood.isCalm) finishAssessment(life, made);
       await act(life, program, started);
@@ -158,12 +159,19 @@ test.each([1, 2])(
     // Meanwhile there are newer players.
     database.exec("UPDATE players SET version = ''");
     mood.isCalm = false;
-    for (let run = 0; run < RUNS; run++) await liveThrough(life, deeds);
+    for (let run = 0; run < RUNS; run++) {
+      await liveThrough(life, deeds);
+      // What the school doesn't count yet is still here.
+      const { all, waiting } = sentResults(school);
+      const here = database.selectValues("SELECT sync_guid FROM users_content_attempts");
+      const known = [...all.keys()].filter((guid) => !waiting.has(guid)).concat(here as string[]);
+      expect(known).toEqual(expect.arrayContaining(made.map((_, n) => `result ${n}`)));
+    }
     mood.isCalm = true;
     const program = await liveThrough(life, deeds, 20);
 
     // Nothing was spared the device.
-    expect(Object.keys(life.faults)).toHaveLength(10);
+    expect(Object.keys(life.faults)).toHaveLength(11);
 
     // Every result counts once at the school, and nothing waits here.
     expect([...sentResults(school).all.keys()].sort()).toEqual(

@@ -6,7 +6,7 @@ import { EnumRoles } from "../core/enums";
 import { getLang, getLangOfComputedKey } from "../core/language";
 import type { Id } from "../core/records";
 import { userStore } from "../core/stores";
-import { convertToLocalTime } from "../core/values/time";
+import { convertToLocalTime, userZone } from "../core/values/time";
 import { ask, askForRows } from "../core/server/ask";
 
 dayjs.extend(utc);
@@ -83,10 +83,8 @@ export const allDays = (user: { time_zone?: string }) => ({
  * compared with what that clock shows now.
  */
 const learnerDate = (date: string | null | undefined) => dayjs.utc(date ?? null);
-const learnerNow = () =>
-  dayjs()
-    .tz(zoneOf(get(userStore)))
-    .utc(true);
+const inUserZone = (date: dayjs.Dayjs) => date.tz(userZone() ?? zoneOf({}));
+const learnerNow = () => inUserZone(dayjs()).utc(true);
 
 /** Learners see what has begun. */
 export function filterStartedItems<Entry extends { start_date?: string | null }>(
@@ -130,6 +128,12 @@ const DAY = "DD/MM/YYYY";
 const timeOf = (date: dayjs.Dayjs) =>
   `${date.format("hh:mm")} ${getLangOfComputedKey(date.format("A"))}`;
 const dayAndTime = (date: dayjs.Dayjs) => `${date.format(DAY)}, ${timeOf(date)}`;
+
+/** The day on which something is due where the person who works here lives: "05/01/2024" */
+export function dueDay(due_date: string): string {
+  const isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
+  return (isTeacher ? inUserZone(dayjs.utc(due_date)) : learnerDate(due_date)).format(DAY);
+}
 
 /** "- Due 05/01/2024" */
 export function teacherDueLine(due_date: string): string {

@@ -1,28 +1,13 @@
 import { get } from "svelte/store";
-import { answerTo } from "../core/server/lost-line";
-import { callWebAPI, type Sent } from "../core/server/api";
-import { getLang } from "../core/language";
 import type { Id } from "../core/records";
+import type { Sent } from "../core/server/api";
+import { askForRows, lookUpRows } from "../core/server/ask";
 import { send } from "../core/server/send.svelte";
-import { RequestFailure } from "../core/server/transport";
 import { userStore } from "../core/stores";
-import { showToast } from "../core/toast";
 import { getAllFirstUniqueByKey } from "../core/values/lists";
-import { askForRows } from "../core/server/ask";
 import { Loadable } from "../ui/loadable.svelte";
 import { attachedAddresses } from "./attachments";
 import type { AssignmentPost } from "./posts";
-
-/** Whether the server agreed; nothing when it never answered. Everything but a yes is told. */
-export async function isAccepted(
-  call: Promise<{ error_code: number }>,
-  isYes: (error_code: number) => boolean = (error_code) => error_code === 0,
-): Promise<boolean | undefined> {
-  const reply = await answerTo(call);
-  if (!reply) return;
-  if (!isYes(reply.error_code)) showToast(getLang("system_error"));
-  return isYes(reply.error_code);
-}
 
 const isLike = (post: AssignmentPost, sent: Sent<"create_assignment_post">) =>
   String(post.sender_id) === String(get(userStore).user_id) &&
@@ -33,34 +18,46 @@ const isLike = (post: AssignmentPost, sent: Sent<"create_assignment_post">) =>
 /** The private talk about an assignment between a learner and the teachers. */
 export class AssignmentThread extends Loadable<[receiver_id: Id], AssignmentPost[]> {
   /** `onposts` hears of all that comes. */
-  constructor(assignment_id: Id, onposts?: (posts: AssignmentPost[]) => void) {
-    super(async (receiver_id) => {
-      const fields = { assignment_id, receiver_id };
-      const rows = await askForRows("get_assignment_posts", fields);
-      const posts = rows && getAllFirstUniqueByKey(rows, "id");
-      if (posts) onposts?.(posts);
-      return posts;
-    });
+  constructor(
+    private readonly assignment_id: Id,
+    private readonly onposts?: (posts: AssignmentPost[]) => void,
+  ) {
+    super(async (receiver_id) =>
+      this.#take(await askForRows("get_assignment_posts", { assignment_id, receiver_id })),
+    );
+  }
+
+  #take(rows: AssignmentPost[] | undefined): AssignmentPost[] | undefined {
+    const posts = rows && getAllFirstUniqueByKey(rows, "id");
+    if (posts) this.onposts?.(posts);
+    return posts;
+  }
+
+  /** The posts as they are now, without a word to anybody. Rejects when they don't come. */
+  async lookAgain(receiver_id: Id): Promise<AssignmentPost[]> {
+    const { assignment_id } = this;
+    const rows = await lookUpRows("get_assignment_posts", { assignment_id, receiver_id });
+    return (this.value = this.#take(rows)!);
   }
 
   /** Whether it is there; if not, what was written has to stay. */
-  async write(post: Sent<"create_assignment_post">): Promise<boolean> {
-    const known = this.value ?? [];
+  async write(post: Sent<"create_assignment_post"> & { receiver_id: Id }): Promise<boolean> {
+    const { receiver_id } = post;
+    // The same may have been written before.
+    if (!this.value) await this.refresh(receiver_id);
+    const known = this.value;
     const find = async () => {
-      await this.refresh(post.receiver_id!);
-      if (this.hasFailed) throw new RequestFailure();
-      return this.value?.some((one) => isLike(one, post) && !known.some(({ id }) => id === one.id));
+      const isNew = ({ id }: AssignmentPost) => !known?.some((one) => one.id === id);
+      const posts = await this.lookAgain(receiver_id);
+      return known && posts.some((one) => isLike(one, post) && isNew(one));
     };
     return Boolean(await send("create_assignment_post", post, { find }));
   }
 
-  rewrite(post: Sent<"update_assignment_post">): Promise<boolean | undefined> {
-    return isAccepted(callWebAPI("update_assignment_post", post));
-  }
-
-  async delete(post_id: Id): Promise<void> {
-    if (!(await isAccepted(callWebAPI("delete_assignment_post", { post_id })))) return;
+  async delete({ id: post_id, receiver_id }: AssignmentPost): Promise<void> {
+    const find = async () => !(await this.lookAgain(receiver_id)).some(({ id }) => id === post_id);
+    const manner = { done: "comment_deleted", find } as const;
+    if (!(await send("delete_assignment_post", { post_id }, manner))) return;
     this.value = this.value?.filter(({ id }) => id !== post_id);
-    showToast(getLang("comment_deleted"), true);
   }
 }

@@ -20,6 +20,11 @@ type Above = {
    * with false when no answer came.
    */
   silentLogin(): Promise<boolean>;
+  /**
+   * There on a phone, which can go on without the server: says whether the server answers, and has the
+   * device answer if not.
+   */
+  findServer(): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;
 };

@@ -23,7 +23,6 @@ export const EXPORT_BUTTON = "EXPORT_BUTTON";
 
 // Class discussion feed and class files
 export const TOGGLE_POST_MODAL = "TOGGLE_POST_MODAL";
-export const CREATE_NEW_POST = "CREATE_NEW_POST";
 export const ADD_COMMENT_ON_POST = "ADD_COMMENT_ON_POST";
 export const OPEN_DELETE_COMMENT_MODAL = "OPEN_DELETE_COMMENT_MODAL";
 export const OPEN_DELETE_POST_MODAL = "OPEN_DELETE_POST_MODAL";

@@ -22,9 +22,9 @@ export const deviceData = {
     return (await import("./sync/school-structure")).downloadStructureForCampusAdmin(user);
   },
 
-  async sendResults(): Promise<void> {
-    if (host.device) await (await import("./sync/results")).syncUp();
-  },
+  /** Says whether there were any. */
+  sendResults: async (): Promise<boolean> =>
+    Boolean(host.device) && (await import("./sync/results")).syncUp(),
 
   async sendWaitingResults(): Promise<void> {
     if (!host.device) return;

@@ -43,28 +43,43 @@ export async function downloadsOfOthers(): Promise<DownloadRecord[]> {
 let owner: string | undefined;
 const isOwn = () => String(getKeyForDownloads()) === owner;
 
+/** Writes the list down as it is; rejects when there is no room for it. */
+export async function keepList(): Promise<void> {
+  if (isOwn()) await setLocalStoreData(getKeyForDownloads(), JSON.stringify(get(downloadsStore)));
+}
+
+const TRY_AGAIN_AFTER = 5_000;
+
 /**
  * Keeps every change of the list, except the many that a running download makes, and brings the list
  * of whoever signs in. Returns what ends it.
  */
 export function keepDownloads(): () => void {
   let isInProgressHandled = false;
+  let retry: ReturnType<typeof setTimeout> | undefined;
+  const bringOwn = () => {
+    clearTimeout(retry);
+    if (!getKeyForDownloads() || isOwn()) return;
+    getDownloadsFromDB().catch((error) => {
+      console.error("The list of downloads could not be read yet.", error);
+      retry = setTimeout(bringOwn, TRY_AGAIN_AFTER);
+    });
+  };
   const endings = [
+    () => clearTimeout(retry),
     userStore.subscribe((user) => {
       if (!user?.user_id) {
         // A download works for the one who is signed in, and waits for the next time.
         stopRun();
         owner = undefined;
-      } else if (getKeyForDownloads() && !isOwn()) {
-        getDownloadsFromDB().catch(console.error);
-      }
+      } else bringOwn();
     }),
     downloadsStore.subscribe((records) => {
       if (!records?.length || !isOwn()) return;
       const isRunning = isInProgress(records);
       if (isRunning && isInProgressHandled) return;
       isInProgressHandled = isRunning;
-      setLocalStoreData(getKeyForDownloads(), JSON.stringify(records)).catch((error) => {
+      keepList().catch((error) => {
         console.error("The list of downloads could not be kept.", error);
         // The next change tries again.
         isInProgressHandled = false;

@@ -62,6 +62,36 @@ test("no figures stand under the name of another class", async () => {
   await expect.element(page.getByText("12", { exact: true })).not.toBeInTheDocument();
 });
 
+test("under the name of a class stands its subject alone, whatever the school sends", async () => {
+  filterStore.set({ learner_performance_filter: { selectedTab: 1 } });
+  render(Performance);
+  const other = { ...lessons("Fractions").result[0], subject: "Mathematics" };
+  const { result } = lessons("Cells");
+  const report = await server.next("learner/lessons/report");
+  await report.reply({ result: [other, ...result], total_pages: 1 });
+  const work = (title: string, subject: string) => ({
+    id: title,
+    title,
+    subject,
+    earned_score: 80,
+  });
+  const answer = async (...rows: object[]) => {
+    const { params, reply } = await server.next("learner/assignments/report");
+    await reply({ result: rows, total_pages: 2 });
+    return params;
+  };
+  expect(await answer(work("Sums", "Mathematics"))).toMatchObject({ class_id: 0, page: 1 });
+  expect(await answer(work("More sums", "Mathematics"), work("Leaves", "science"))).toMatchObject({
+    page: 2,
+  });
+  const names = () =>
+    page
+      .getByRole("rowheader")
+      .elements()
+      .map((element) => element.textContent?.trim());
+  await expect.poll(names).toEqual(["Leaves", "Cells"]);
+});
+
 test("whoever comes back from a lesson finds its row at once, then its new score", async () => {
   const address = location.pathname;
   const first = render(Performance);

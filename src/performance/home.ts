@@ -6,7 +6,6 @@ import { isAssignmentEnabled } from "../core/editions";
 import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
 import { getPersistedFilter } from "../core/filters";
 import type { Id, LessonRecord } from "../core/records";
-import { callWebAPI, dataOf } from "../core/server/api";
 import { deviceAnswers } from "../core/server/offline";
 import { isMerix } from "../core/settings";
 import { userStore } from "../core/stores";
@@ -16,7 +15,7 @@ import { lastDays, type Series } from "../reports/days";
 import { ask } from "../core/server/ask";
 import type { Period } from "../reports/ranges";
 import { periodOf } from "../reports/ranges";
-import type { ReportPage } from "../reports/report-list.svelte";
+import { findRows, type ReportPage } from "../reports/report-list.svelte";
 
 /**
  * What the home pages of learners and teachers ask for. The first questions of the day go out before
@@ -56,8 +55,8 @@ export const givesLearnersAssignments = () =>
 
 /** Nothing after a failure. */
 export const loadRecommendations = headStart(async (): Promise<LessonRecord[] | undefined> => {
-  const data = await dataOf(
-    callWebAPI(recommendsTopics() ? "learner_topic_recommendations" : "learner_recommendations"),
+  const data = await ask(
+    recommendsTopics() ? "learner_topic_recommendations" : "learner_recommendations",
   );
   return data && (data.lessons ?? []).map((row) => ({ ...row, title: row.lesson_name }));
 });
@@ -89,7 +88,7 @@ export const lastRange = () =>
   (getPersistedFilter<{ chartValue?: string }>(ACTIVITY_CHART_FILTER) || {}).chartValue ?? "7 days";
 
 export async function loadVerificationStatus(): Promise<VerificationStatus | undefined> {
-  const data = await dataOf(callWebAPI("account_verification_status"));
+  const data = await ask("account_verification_status");
   return data?.result?.[0];
 }
 
@@ -99,14 +98,16 @@ const isUngraded = ({ assignment_type, total_graded, total_students }: Assignmen
   (!Number(total_graded) || Number(total_graded) !== Number(total_students));
 
 /** A page of a teacher's assignments, without those that are graded; 0 stands for all classes. */
-export const loadUngraded = headStart(
-  async (class_id: Id, page: number): Promise<ReportPage<AssignmentRow> | undefined> => {
-    const fields = { ...allDays(get(userStore)), class_id, page };
-    const data = await ask("teacher_assignments", fields);
-    return (
-      data && { rows: (data.result ?? []).filter(isUngraded), total_pages: data.total_pages ?? 1 }
-    );
-  },
+export const loadUngraded = headStart((class_id: Id, page: number) =>
+  findRows(
+    page,
+    async (page): Promise<ReportPage<AssignmentRow> | undefined> => {
+      const fields = { ...allDays(get(userStore)), class_id, page };
+      const data = await ask("teacher_assignments", fields);
+      return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+    },
+    isUngraded,
+  ),
 );
 
 /** The class whose work was shown last. */

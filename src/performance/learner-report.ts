@@ -14,7 +14,7 @@ import { ask } from "../core/server/ask";
 import type { Period } from "../reports/ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "../reports/loaders";
 import type { Column } from "../reports/PerformanceTable.svelte";
-import type { ReportPage } from "../reports/report-list.svelte";
+import { findRows, type ReportPage } from "../reports/report-list.svelte";
 import type { StatCard } from "../reports/StatCards.svelte";
 
 /** What learners read of their own work: overall, and in one class. */
@@ -161,19 +161,31 @@ export async function getStrengths(fields: InClass) {
   return data && strengthsAndWeaknesses(data);
 }
 
-export async function getLessonsReport(
-  fields: PageSent,
-): Promise<ReportPage<LessonRow> | undefined> {
-  const data = await ask("lessons_report", { ...fields, is_completed: 0 });
-  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-}
+/** Under the name of a class stands its subject alone: some servers send what is done in all classes. */
+const isOf =
+  (subject = "") =>
+  (row: { subject: string }) =>
+    !subject || row.subject?.toLowerCase() === subject.toLowerCase();
 
-export async function getAssignmentsReport(
-  fields: PageSent,
-): Promise<ReportPage<AssignmentReportRow> | undefined> {
-  const data = await ask("assignments_report", fields);
-  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-}
+export const getLessonsReport = (fields: PageSent, subject?: string) =>
+  findRows(
+    fields.page,
+    async (page): Promise<ReportPage<LessonRow> | undefined> => {
+      const data = await ask("lessons_report", { ...fields, page, is_completed: 0 });
+      return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+    },
+    isOf(subject),
+  );
+
+export const getAssignmentsReport = (fields: PageSent, subject?: string) =>
+  findRows(
+    fields.page,
+    async (page): Promise<ReportPage<AssignmentReportRow> | undefined> => {
+      const data = await ask("assignments_report", { ...fields, page });
+      return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+    },
+    isOf(subject),
+  );
 
 const hasNoScore = ({ completion_type, is_trackable_attempted }: LessonRow) =>
   completion_type === EnumContentStatus.COMPLETED && is_trackable_attempted === 0;

@@ -4,7 +4,7 @@ import type { Sent } from "../core/server/api";
 import { convertSecondsToMinutes, verifyTimeInSeconds } from "../core/values/durations";
 import { asPercent, type Figure, verifyDecimalNumbers } from "../core/values/numbers";
 import { arrangeLesson, numberModules } from "../lessons/player/lesson-modules";
-import { ask } from "../core/server/ask";
+import { ask, askForRows } from "../core/server/ask";
 import type { AttemptRow } from "../reports/questions";
 import type { StatCard } from "../reports/StatCards.svelte";
 
@@ -95,9 +95,8 @@ const WHOLE_LESSON: ModuleRecord = {
 export async function getLessonModules(
   fields: Sent<"lesson_modules">,
 ): Promise<ModuleRecord[] | undefined> {
-  const reply = await ask("lesson_modules", fields);
-  if (!reply) return;
-  const rows = Array.isArray(reply) ? (reply as ModuleRecord[]) : [];
+  const rows = await askForRows("lesson_modules", fields);
+  if (!rows) return;
   const [lesson, ...modules] = numberModules(arrangeLesson([WHOLE_LESSON, ...rows]));
   return [{ ...lesson, content_type_title: { value: "overall_summary" } }, ...modules];
 }

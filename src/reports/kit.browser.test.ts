@@ -122,6 +122,24 @@ test("a long report becomes pages, and no row is cut", async () => {
   frame.remove();
 });
 
+test("the head of a table stands on the page of its rows", async () => {
+  const save = vi.fn(async (_content: Blob, name: string) => name);
+  useHost({ save } as Partial<Host> as Host);
+  const { container } = render(PerformanceTable<Lesson>, {
+    columns,
+    rows: [{ name: "Cells", completion: 0 }],
+  });
+  // A page is 706 pixels high: the head alone would fit below.
+  const above = document.createElement("div");
+  above.style.blockSize = "630px";
+  container.prepend(above);
+  await savePdf(container, "Report.pdf", { width: 1000 });
+  const file = await save.mock.calls[0][0].text();
+  const [first] = [...file.matchAll(/\/Height (\d+)/g)].map(([, height]) => Number(height) / 2);
+  expect(first).toBeGreaterThan(630);
+  expect(first).toBeLessThan(670);
+});
+
 test("a report that somebody has left is not shown to the next person", () => {
   updateUserStore({ user_id: 1 });
   keepPageState("of the first");

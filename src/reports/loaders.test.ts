@@ -35,11 +35,14 @@ test("a refusal is told, a lost connection was told by the request", async () =>
   expect(await loaders.learnerClassSummary(nothing)).toBeUndefined();
   reply({}, -1);
   expect(await loaders.learnerClassLessonStats(nothing)).toBeUndefined();
-  expect(vi.mocked(showToast).mock.calls).toEqual([["It failed."], ["It failed."]]);
+  // Some come with figures all the same.
+  reply(undefined, -1);
+  expect(await loaders.learnerClassSummary(nothing)).toBeUndefined();
+  expect(vi.mocked(showToast).mock.calls).toEqual(Array(3).fill(["It failed."]));
   vi.mocked(callWebAPI).mockRejectedValue(new Error("offline"));
   expect(await loaders.getTimeSpent(nothing)).toBeUndefined();
   expect(await loaders.getLastSyncDate(nothing)).toBeUndefined();
-  expect(showToast).toHaveBeenCalledTimes(2);
+  expect(showToast).toHaveBeenCalledTimes(3);
 });
 
 test("attendance is a figure only where it is taken", async () => {

@@ -19,18 +19,19 @@ const SHARPNESS = 2;
 /** What is still loading is waited for, but a part that failed would do so for ever. */
 const PATIENCE = 8000;
 
-/** A heading stands on the page of what it is about. */
+/** A heading stands on the page of what it is about, and so does that of a table. */
+const HEADING = "h1, h2, h3, thead";
 const BELOW_HEADING = 90;
 
 /** What is not cut across two pages as long as it fits on one. */
-const WHOLE = ":is(tr, li, img, svg, h1, h2, h3, .stat-card):not(.visually-hidden *)";
+const WHOLE = `:is(tr, li, img, svg, .stat-card, ${HEADING}):not(.visually-hidden *)`;
 
 /** Where the pages of a sheet end, from its top. */
 function pageEnds(sheet: HTMLElement, pageHeight: number): number[] {
   const whole = [...sheet.querySelectorAll(WHOLE)]
     .map((part) => {
       const { top, bottom, height } = part.getBoundingClientRect();
-      return { top, bottom: bottom + (/^H\d/.test(part.tagName) ? BELOW_HEADING : 0), height };
+      return { top, bottom: bottom + (part.matches(HEADING) ? BELOW_HEADING : 0), height };
     })
     .filter(({ height }) => height < pageHeight)
     .sort((first, second) => second.bottom - first.bottom);

@@ -1,9 +1,9 @@
 import type { Id, ModuleRecord, NavigationContext } from "../core/records";
-import { callWebAPI, dataOf, type Sent } from "../core/server/api";
+import type { Sent } from "../core/server/api";
 import { lzStringEncrypt } from "../core/values/compact-values";
 import { groupBy, readList } from "../core/values/lists";
 import { type Figure, verifyDecimalNumbers } from "../core/values/numbers";
-import { ask } from "../core/server/ask";
+import { ask, askForRows } from "../core/server/ask";
 import type { StatCard } from "./StatCards.svelte";
 
 /** What a learner answered, and the questions it was asked by. */
@@ -220,7 +220,7 @@ const readResult = (result: TestResult): TestAttempt => ({
 export async function getTestAttemptResults(
   fields: Sent<"tollan_test_results">,
 ): Promise<TestAttempt[] | undefined> {
-  const results = await dataOf(callWebAPI("tollan_test_results", fields));
+  const results = await askForRows("tollan_test_results", fields);
   return results?.map(readResult);
 }
 

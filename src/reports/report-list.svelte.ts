@@ -1,7 +1,25 @@
 import { newestById } from "../core/values/lists";
 import { LoadState } from "../ui/loadable.svelte";
 
-export type ReportPage<Row> = { rows: Row[]; total_pages: number };
+export type ReportPage<Row> = {
+  rows: Row[];
+  total_pages: number;
+  /** Its number, where some were left out before it. */
+  page?: number;
+};
+
+/** For lists of which only some rows are wanted: from this page on, the next one that has any of them. */
+export async function findRows<Row>(
+  page: number,
+  load: (page: number) => Promise<ReportPage<Row> | undefined>,
+  isWanted: (row: Row) => boolean,
+): Promise<ReportPage<Row> | undefined> {
+  const reply = await load(page);
+  if (!reply) return;
+  const rows = reply.rows.filter(isWanted);
+  if (rows.length === 0 && page < reply.total_pages) return findRows(page + 1, load, isWanted);
+  return { ...reply, rows, page };
+}
 
 /** What is known of a list, for a page that is left and found again. */
 export type ListState<Row> = {
@@ -115,7 +133,7 @@ export class ReportList<Row> extends LoadState {
         this.#state = {
           ...this.#state,
           rows: replies.reduce((rows, reply) => this.#join(rows, reply.rows), held),
-          page: pages.at(-1)!,
+          page: replies.at(-1)!.page ?? pages.at(-1)!,
           totalPages: replies.at(-1)!.total_pages,
         };
       },

@@ -395,6 +395,10 @@ export default {
   score_saving: "در حال ذخیره...",
   score_saved: "ذخیره شد",
   score_unsaved: "هنوز ذخیره نشده",
+  results_not_sent: "نتایجی که هنوز به مکتب نرسیده است: {{count}}",
+  results_not_sent_note:
+    "اگر اکنون حذف کنید، برای همیشه از بین می‌روند. این دستگاه را به انترنت وصل کنید و دوباره کوشش کنید.",
+  results_sent: "نتایج فرستاده شد. بقیهٔ معلومات پس از پایان دانلود همگام‌سازی می‌شود.",
   return_work_to_student: "کار به 1 شاگرد برگردانده شود؟",
   return_work_to_students: "کار به {{count}} شاگرد برگردانده شود؟",
   due_short: "مهلت تا",
@@ -641,6 +645,7 @@ export default {
   first_name: "نام",
   first_name_required: "نام ضروری است",
   get_verification_code: "دریافت کود تأیید",
+  verification_code: "کود تأیید",
   get_verification_link: "دریافت لینک تأیید",
   googleSignupText: "یک قدم دیگر: معلومات خود را تأیید کنید",
   last_name: "تخلص",

@@ -30,6 +30,7 @@ const KEYS = [
   "register_here",
   "dont_have_account",
   "continue_with_google",
+  "continue_with_phone",
   "powered_by",
   "email_username_required",
   "password_required",

@@ -111,6 +111,32 @@ test("a half-written assignment outlives the session, for its teacher alone, unt
   await expect.element(title).toHaveValue("");
 });
 
+test("on a phone the settings show what is missing, send the rest, and are told in one line", async () => {
+  await page.viewport(360, 740);
+  render(CreateAssignment);
+  await (await server.next("classes")).reply(classes);
+  await page.getByLabelText("Title").fill("Essay");
+  await button("Assign").click();
+  const marks = page.getByLabelText("Total marks");
+  await expect.element(marks).toHaveFocus();
+  await expect.element(marks).toBeInvalid();
+  await marks.fill("100");
+  await expect.element(marks).toBeValid();
+
+  const assign = page.getByRole("dialog", { name: "More" }).getByRole("button", { name: "Assign" });
+  await assign.click();
+  await expect.element(field("Classes")).toHaveFocus();
+  await field("Classes").click();
+  await tick("Science 7 A");
+  await (await server.next("class/learners")).reply(learners);
+  await userEvent.keyboard("{Escape}");
+  await assign.click();
+  const { params } = await server.next("teacher/assignment/create");
+  expect(params).toMatchObject({ class_ids: "1", total_score: 100 });
+  await button("Close").first().click();
+  await expect.element(button("100 · Science 7 A · 10/05/2026")).toBeVisible();
+});
+
 const record: AssignmentRecord = {
   id: 5,
   class_id: 1,

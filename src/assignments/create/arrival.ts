@@ -2,7 +2,8 @@ import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { get } from "svelte/store";
 import type { ClassEventRecord } from "../../classes/events/class-events";
-import { callWebAPI } from "../../core/server/api";
+import type { Id } from "../../core/records";
+import { lookUp } from "../../core/server/ask";
 import { userStore } from "../../core/stores";
 import type { NewAssignment } from "../assignment";
 import { allDays, type AssignmentRow } from "../assignment-list";
@@ -10,49 +11,54 @@ import { allDays, type AssignmentRow } from "../assignment-list";
 dayjs.extend(utc);
 
 /**
- * Whether the calendar of each class has something new already: it may have arrived though its reply
- * was lost, and everybody would have it twice if it was sent again. Rejects when no calendar comes.
+ * What the calendar of all classes has from one day on for some days, for whoever looks whether something
+ * has arrived. Rejects when nobody can tell.
  */
-async function isInCalendar(
-  class_ids: string,
-  [first, last]: [string, string],
-  isSame: (row: AssignmentRow) => boolean,
-): Promise<boolean> {
+async function calendar(first: string, days = 0): Promise<AssignmentRow[]> {
   // The day is another one in some zones.
-  const day = (date: string, days: number) => dayjs.utc(date).add(days, "day").format("YYYY-MM-DD");
-  const reply = await callWebAPI("teacher_assignments", {
+  const day = (from: number) => dayjs.utc(first).add(from, "day").format("YYYY-MM-DD");
+  const { result } = await lookUp("teacher_assignments", {
     ...allDays(get(userStore)),
-    start_date: day(first, -1),
-    end_date: day(last, 1),
+    start_date: day(-1),
+    end_date: day(days + 1),
     class_id: 0,
     page: 1,
     is_calendar_view: 1,
-    isMute: true,
   });
-  const known = (reply.data?.result ?? []).filter(isSame).map(({ class_id }) => String(class_id));
-  return class_ids.split(",").every((id) => known.includes(id));
+  return result ?? [];
 }
 
 const isSameTime = (one: string | null | undefined, other: string) =>
   dayjs.utc(one).isSame(dayjs.utc(other));
 
-/** Another one may have its title and its day. Both begin at a second of their own. */
-export const findAssignment = ({ class_ids, title, start_date, due_date }: NewAssignment) =>
-  isInCalendar(
-    class_ids,
-    [due_date, due_date],
+const assignmentsLike = async ({ title, start_date, due_date }: NewAssignment) =>
+  (await calendar(due_date)).filter(
     (row) =>
       row.title === title &&
       isSameTime(row.start_date, start_date) &&
       isSameTime(row.due_date, due_date),
   );
 
-export const findEvent = ({ class_ids, ...event }: ClassEventRecord) =>
-  isInCalendar(
-    class_ids,
-    [event.custom_dates[0] ?? event.start_date, event.end_date],
-    (row) =>
-      row.title === event.title &&
-      row.recurring_event_url === event.event_url &&
-      row.recurring_event_start_time === event.start_time,
+/** Whether each class has it. One that begins when it is sent does so at a second of its own. */
+export async function findAssignment(made: NewAssignment): Promise<boolean> {
+  const classes = (await assignmentsLike(made)).map(({ class_id }) => String(class_id));
+  return made.class_ids.split(",").every((id) => classes.includes(id));
+}
+
+/** Of those that begin at an hour, several may be alike, each for some learners. */
+export const findAlikeAssignments = async (made: NewAssignment) =>
+  (await assignmentsLike(made)).map(({ id }) => ({ id }));
+
+/** A class that meets again and again does so within a week. */
+export async function findAlikeEvents({ title, event_url, ...event }: ClassEventRecord) {
+  const rows = await calendar([...event.custom_dates].sort()[0] ?? event.start_date, 7);
+  return rows
+    .filter((row) => row.title === title && row.recurring_event_url === event_url)
+    .map(({ recurring_event_id }) => ({ recurring_event_id }));
+}
+
+/** `day` is that of an occurrence. */
+export const isEventGone = async (recurring_event_id: Id, day: string): Promise<boolean> =>
+  !(await calendar(day)).some(
+    (row) => String(row.recurring_event_id) === String(recurring_event_id),
   );

@@ -9,6 +9,7 @@ import type {
   ClassRecord,
   Option,
 } from "../../core/records";
+import { getLang } from "../../core/language";
 import { readList } from "../../core/values/lists";
 import { ALL, allOption } from "../../ui/multiple-choice";
 import type { InputChange } from "../../ui/TextField.svelte";
@@ -60,6 +61,10 @@ export class AssignmentForm {
   /** `ALL`, or the ids of the chosen ones joined by commas. */
   classes = $state("");
   readonly learners = new ClassLearners();
+  readonly shownDueDay = $derived.by(() => {
+    const due = momentOf(this.due_datetime);
+    return due.isValid() && due.format("DD/MM/YYYY");
+  });
   /** Learners are chosen in one class alone. */
   isStudentDisabled = $derived(!this.learners.isThere);
 
@@ -71,6 +76,12 @@ export class AssignmentForm {
   readonly #class_ids = $derived(
     this.classes === ALL ? this.rooms.map(({ class_id }) => class_id).join() : this.classes,
   );
+  /** The class, or how many were chosen. */
+  readonly shownClasses = $derived.by(() => {
+    const { length } = this.classes.split(",");
+    if (length > 1) return `${length} ${getLang("select_class")}`;
+    return this.classOptions.find(({ value }) => String(value) === this.classes)?.label;
+  });
   readonly is_rubric = $derived(this.modules.some(hasRubric));
   readonly rubric = $derived(this.modules.find(hasRubric)?.rubric_data);
   readonly assignmentType = $derived(hasAutoGradedModule(this.modules) ? AUTO_GRADED : this.#type);
@@ -80,6 +91,11 @@ export class AssignmentForm {
   }
   set totalMarks(typed: string) {
     this.#marks = typed;
+  }
+  /** The marks as they are read, also where no teacher gives them. */
+  get shownMarks() {
+    if (this.assignmentType === GRADED) return this.totalMarks;
+    return getLang(this.assignmentType === UNGRADED ? "Ungraded" : "auto_graded");
   }
   /** Whole marks; none for an assignment that no teacher marks. */
   readonly total_score = $derived(

@@ -98,6 +98,17 @@ test("where nothing is marked, a phone names a learner's place in the one list o
   await expect.element(page.getByRole("button", { name: "Yusuf · 2 of 2" })).toBeVisible();
 });
 
+test("on a phone the marks for the work that was just read are typed after one press", async () => {
+  await page.viewport(360, 700);
+  routerStore.set({ assignment_id: 5, user_id: 15 });
+  await open(...Array.from({ length: 20 }, (_, id) => student(id, `Learner ${id}`, SUBMITTED)));
+  await page.getByRole("button", { name: "Learner 15 · 16 of 20" }).click();
+  await expect.element(marksOf("Learner 15")).toHaveFocus();
+  await expect.element(marksOf("Learner 15")).toBeInViewport();
+  await userEvent.keyboard("7{Enter}");
+  expect((await score()).params).toMatchObject({ user_id: 15, score: 7 });
+});
+
 test("marks belong to their learner, and are there before the work is returned", async () => {
   await open(student(7, "Zarmina", SUBMITTED), student(8, "Yusuf", SUBMITTED));
   await marksOf("Zarmina").fill("5.");
@@ -262,6 +273,15 @@ test("what the school has not heard of outlives the page, unless others have mar
   expect(written.params).toMatchObject({ receiver_id: 7, text: "Good", is_remark: 1 });
   await written.reply(null);
   expect(get(gradingDrafts)).toEqual({ "2 5 7": { comment: "See you" } });
+});
+
+test("a remark on returned work that found no line goes out when the work is opened again", async () => {
+  gradingDrafts.set({ "2 5 7": { remark: "Very good" } });
+  await open(student(7, "Zarmina", COMPLETED, { earned_score: 8 }));
+  const posts = [await server.next("assignment/posts"), await server.next("assignment/posts")];
+  for (const { reply } of posts) await reply([remark(7, "Good")]);
+  const { params } = await server.next("assignment/post/update");
+  expect(params).toMatchObject({ post_id: 70, text: "Very good" });
 });
 
 test("marks that were corrected outlive the page, also where the first ones arrived", async () => {

@@ -1,15 +1,13 @@
 import { EnumAssignmentStatus, EnumAssignmentType } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { AssignmentRecord, Id } from "../../core/records";
-import { callWebAPI } from "../../core/server/api";
+import { askForRows, lookUpRows } from "../../core/server/ask";
+import { send } from "../../core/server/send.svelte";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
-import { oneAtATime } from "../../core/values/one-at-a-time";
-import { askForRows } from "../../core/server/ask";
 import { LoadState, Loadable } from "../../ui/loadable.svelte";
 import { isSame, readRubric } from "../rubric";
-import { isAccepted } from "../thread.svelte";
-import { AssignmentStudent, isNotRefused } from "./student.svelte";
+import { AssignmentStudent } from "./student.svelte";
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -64,7 +62,7 @@ export class AssignmentGrading extends LoadState {
 
   /** Whose work waits for the teacher comes first. */
   readonly #byStatus = $derived(ofStatus(this.students, SUBMITTED, NOT_SUBMITTED, COMPLETED));
-  /** Marks or remarks did not reach the server. */
+  /** Marks or remarks got no reply. */
   readonly isWaiting = $derived(Boolean(this.students?.some(({ isWaiting }) => isWaiting)));
   /** As their list shows them. */
   readonly inOrder = $derived(this.isUngraded ? (this.students ?? []) : this.#byStatus);
@@ -133,7 +131,7 @@ export class AssignmentGrading extends LoadState {
 
   /** The network is back: marks and remarks go to the server, and the posts come from it. */
   reconnect(): void {
-    for (const student of this.students ?? []) void student.save();
+    for (const student of this.students ?? []) if (student.isWaiting) void student.save();
     void this.activeStudent?.loadAssignmentPosts();
   }
 
@@ -143,38 +141,40 @@ export class AssignmentGrading extends LoadState {
     else if (this.activeStudent) this.returned = [this.activeStudent];
   }
 
-  return = oneAtATime(async (): Promise<void> => {
+  async return(): Promise<void> {
     const students = this.returned;
-    if (!students.length) return;
     // Learners are told at once: the marks have to be there by then.
     const saved = await Promise.all(students.map((student) => student.save()));
-    const isReturned =
-      saved.every(Boolean) &&
-      (await isAccepted(
-        callWebAPI("return_assignment", {
-          assignment_id: this.id,
-          user_ids: students.map(({ row }) => row.user_id).join(),
-          assignment_status: COMPLETED,
-        }),
-        isNotRefused,
-      ));
-    if (!isReturned) return;
+    if (students.some(({ isWaiting }) => isWaiting)) showToast(getLang("unable_to_connect"));
+    if (!saved.every(Boolean)) return;
     const isAlone = students.length === 1;
+    const fields = {
+      assignment_id: this.id,
+      user_ids: students.map(({ row }) => row.user_id).join(),
+      assignment_status: COMPLETED,
+    };
+    const done = isAlone ? "assignment_return_success" : "assignment_submission_all_success";
+    // Of work that goes back once more nobody can tell whether it has.
+    const isFirst = students.every(({ isReturned }) => !isReturned);
+    const find = async () => isFirst && this.#areReturned(students);
+    if (!(await send("return_assignment", fields, { done, find }))) return;
     for (const student of students) student.finish();
-    this.returned = [];
-    showToast(
-      getLang(isAlone ? "assignment_return_success" : "assignment_submission_all_success"),
-      true,
-    );
+    if (this.returned === students) this.returned = [];
     await this.#loadStudents(this.assignmentDetails!);
-  });
+  }
 
+  async #areReturned(students: AssignmentStudent[]): Promise<boolean> {
+    const { class_id } = this.assignmentDetails!;
+    const rows = await lookUpRows("assignment_users", { assignment_id: this.id, class_id });
+    const back = rows.filter(({ assignment_status }) => assignment_status === COMPLETED);
+    return students.every(({ row }) => back.some(({ user_id }) => isSame(user_id, row.user_id)));
+  }
+
+  /** Whether it is gone. */
   async delete(): Promise<boolean> {
-    const isDeleted = await isAccepted(
-      callWebAPI("delete_assignment", { assignment_id: this.id }),
-      isNotRefused,
-    );
-    if (isDeleted) showToast(getLang("assignment_delete_success"), true);
-    return isDeleted === true;
+    const fields = { assignment_id: this.id };
+    const find = async () => !(await lookUpRows("teacher_assignments_detail", fields)).length;
+    const manner = { done: "assignment_delete_success", find } as const;
+    return Boolean(await send("delete_assignment", fields, manner));
   }
 }

@@ -2,14 +2,16 @@ import { get } from "svelte/store";
 import { EnumAssignmentStatus, EnumScoreStatus } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { AssignmentRecord, Attachment, Id } from "../../core/records";
-import { callWebAPI } from "../../core/server/api";
+import { attempt } from "../../core/server/attempt";
+import { send } from "../../core/server/send.svelte";
 import { type GradingDraft, gradingDrafts, userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
+import { joinTexts } from "../../core/values/text";
 import { attachedAddresses, attachmentAt } from "../attachments";
 import type { AssignmentPost } from "../posts";
 import { isSame, readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
-import { AssignmentThread, isAccepted } from "../thread.svelte";
+import { AssignmentThread } from "../thread.svelte";
 
 /** A learner's part in an assignment, as the server has it. All dates are UTC. */
 export type AssignmentStudentRow = {
@@ -54,7 +56,6 @@ declare module "../../core/server/api" {
 
 const { COMPLETED } = EnumAssignmentStatus;
 
-export const isNotRefused = (error_code: number) => error_code >= 0;
 const marksOf = (score: Figure) => (score === null || score === undefined ? null : Number(score));
 const isRemark = ({ is_remark }: AssignmentPost) => is_remark === 1;
 
@@ -109,12 +110,12 @@ export class AssignmentStudent {
   );
   readonly isMarked = $derived(this.earned_score !== null && this.earned_score !== undefined);
   readonly isReturned = $derived(this.assignment_status === COMPLETED);
-  /** Not everything reached the server when it was sent last. */
+  /** Something got no reply when it was sent last, and has to go out again. */
   isWaiting = $state(false);
 
   readonly score_status = $derived.by(() => {
     if (this.#isSaving) return EnumScoreStatus.SAVING;
-    if (this.#hasNewMarks) return EnumScoreStatus.UNSAVED;
+    if (this.#hasNewMarks || this.isWaiting) return EnumScoreStatus.UNSAVED;
     return this.isReturned ? EnumScoreStatus.SAVED : EnumScoreStatus.DRAFT;
   });
 
@@ -133,9 +134,10 @@ export class AssignmentStudent {
     this.#attached = attachments;
     this.#hasNewRemark = Boolean(remark || attachments);
     this.#comment = comment;
-    if (!marks) return;
-    if (marks.replaced.includes(marksOf(this.row.earned_score))) this.giveMarks(marks.given);
-    else this.#keep({ marks: undefined });
+    if (marks?.replaced.includes(marksOf(this.row.earned_score)))
+      return this.giveMarks(marks.given);
+    if (marks) this.#keep({ marks: undefined });
+    if (this.#hasNewRemark) void this.save();
   }
 
   #keep(fields: GradingDraft): void {
@@ -222,37 +224,36 @@ export class AssignmentStudent {
   save(): Promise<boolean> {
     return (this.#saved = this.#saved.then(async () => {
       this.isWaiting = false;
-      const hasMarks = !this.#hasNewMarks || (await this.#sendMarks());
-      const hasRemark = !this.#hasNewRemark || (await this.#sendRemark());
-      this.isWaiting = !hasMarks || !hasRemark;
-      return !this.isWaiting;
+      if (this.#hasNewMarks) await this.#sendMarks();
+      if (this.#hasNewRemark) await this.#sendRemark();
+      return !this.#hasNewMarks && !this.#hasNewRemark;
     }));
   }
 
-  async #sendMarks(): Promise<boolean> {
+  async #sendMarks(): Promise<void> {
     const { id: assignment_id, class_id, total_score } = this.assignment;
     const { user_id, earned_score } = this.row;
     const score = Number(earned_score);
     this.#isSaving = true;
-    const isSaved = await isAccepted(
-      callWebAPI("score_assignment", { assignment_id, user_id, score, total_score, class_id }),
-      isNotRefused,
-    );
+    const fields = { assignment_id, user_id, score, total_score, class_id };
+    const { reply, isLost } = await attempt("score_assignment", fields);
     this.#isSaving = false;
-    if (!isSaved) return false;
+    this.isWaiting ||= isLost;
+    if (!reply) return;
     const given = Number(this.row.earned_score);
     this.#hasNewMarks = given !== score;
     this.#keep({ marks: this.#hasNewMarks ? { given, replaced: [score] } : undefined });
-    return true;
   }
 
-  async #sendRemark(): Promise<boolean> {
+  async #sendRemark(): Promise<void> {
     const { thread } = this;
-    if (!thread.value || thread.hasFailed || this.#isRemarkLost) await this.loadAssignmentPosts();
-    if (!thread.value || thread.hasFailed) {
-      // Nobody knows whether there is a remark already.
-      showToast(getLang("system_error"));
-      return false;
+    if (!thread.value || thread.hasFailed || this.#isRemarkLost) {
+      const posts = await thread.lookAgain(this.row.user_id).catch(console.warn);
+      if (!posts) {
+        // Nobody knows whether there is a remark already.
+        this.isWaiting = true;
+        return;
+      }
     }
     const remark = this.#remark;
     const fields = {
@@ -261,43 +262,41 @@ export class AssignmentStudent {
       attachments: this.attachedModules.map(({ url }) => url),
     };
     this.#hasNewRemark = false;
-    if (!remark && !fields.text && !fields.attachments.length) return true;
-    const isSaved = remark
-      ? await thread.rewrite({ ...fields, post_id: remark.id })
-      : await thread.write({
+    if (!remark && !fields.text && !fields.attachments.length) return;
+    const { reply, isLost } = remark
+      ? await attempt("update_assignment_post", { ...fields, post_id: remark.id })
+      : await attempt("create_assignment_post", {
           ...fields,
           is_submission: 0,
           is_remark: 1,
           receiver_id: this.row.user_id,
         });
-    this.#isRemarkLost = !isSaved;
-    if (!isSaved) {
+    this.#isRemarkLost = isLost;
+    this.isWaiting ||= isLost;
+    if (!reply) {
       this.#hasNewRemark = true;
-      return false;
+      return;
     }
     // More may have been typed and attached meanwhile.
     if (this.teacherFeedback === fields.text) this.#keep({ remark: undefined });
     if (!this.#hasNewRemark) this.#keep({ attachments: undefined });
     await this.loadAssignmentPosts();
-    return true;
   }
 
   /** Says whether the server has them. */
   async saveRubricGrading(entries: RubricUserEntry[]): Promise<boolean> {
     const rubric_user_data = JSON.stringify(entries);
-    const isSaved = await isAccepted(
-      callWebAPI("update_rubric_user_score", {
-        user_id: this.row.user_id,
-        assignment_id: this.assignment.id,
-        earned_score: Number(rubricMark(entries)),
-        rubric_user_data,
-      }),
-    );
+    const isSaved = await send("update_rubric_user_score", {
+      user_id: this.row.user_id,
+      assignment_id: this.assignment.id,
+      earned_score: Number(rubricMark(entries)),
+      rubric_user_data,
+    });
     if (isSaved) this.#given = { ...this.#given, rubric_earned_score: rubric_user_data };
-    return isSaved === true;
+    return Boolean(isSaved);
   }
 
-  /** A comment that doesn't arrive is there again, unless another one was begun. */
+  /** A comment that doesn't arrive is there again, before whatever was typed since. */
   async postComment(): Promise<void> {
     const text = this.comment;
     if (!text) return;
@@ -311,7 +310,7 @@ export class AssignmentStudent {
       receiver_id: this.row.user_id,
     });
     if (isPosted) await this.loadAssignmentPosts();
-    else this.comment ||= text;
+    else this.comment = joinTexts(text, this.comment);
   }
 
   /** The work was given back. */

@@ -114,8 +114,7 @@ test("what is typed outlives a new load, a refusal and the page, and is sent onc
   await expect.element(comment()).toHaveValue("My question");
 
   const send = page.getByRole("button", { name: "Post Comment" });
-  await send.click();
-  await send.click();
+  await send.dblClick();
   const refused = await server.next("assignment/post");
   expect(refused.params).toMatchObject({ text: "My question", is_submission: 0, receiver_id: 2 });
   expect(server.waiting()).toEqual([]);

@@ -15,6 +15,10 @@ class Draft {
   unsent = $state.raw<File[]>([]);
   /** How many are on their way there: work is handed in with all of them. */
   sending = $state(0);
+  /** The draft itself is: until then nobody can send what is left of it. */
+  isSending = $state(false);
+  /** Set by the page that is open, which may not be the one that has sent it. */
+  onarrival?: (is_submission: 0 | 1) => void;
 
   readonly #all = fromStore(assignmentDrafts);
 
@@ -56,25 +60,24 @@ class Draft {
     return sent;
   }
 
-  /** The server has refused it, or has it: then it is no draft any more, unlike what came since. */
-  settle(isAccepted: boolean) {
+  /** The server has it: it is no draft any more, unlike what came since. */
+  settle() {
     const { text, attachments, sent } = this.#kept;
-    if (isAccepted && sent) {
-      this.#keep({
-        text: text === sent.text ? "" : text,
-        attachments: attachments.filter(({ url }) => !sent.attachments.includes(url)),
-      });
-    }
-    this.#keep({ sent: undefined });
+    if (!sent) return;
+    this.#keep({
+      text: text === sent.text ? "" : text,
+      attachments: attachments.filter(({ url }) => !sent.attachments.includes(url)),
+      sent: undefined,
+    });
   }
 
   /**
-   * A post may reach the server although no reply came, and "Retry" sends it again behind the
-   * page's back: it is no draft any more when the posts have one more like it.
+   * A post may reach the server although no reply came, also when the page has been left since: it is
+   * no draft any more when the posts have one more like it.
    */
   compare(posts: AssignmentPost[] | undefined) {
     const { sent } = this.#kept;
-    if (sent && this.#copiesOf(sent, posts) > sent.copies) this.settle(true);
+    if (sent && this.#copiesOf(sent, posts) > sent.copies) this.settle();
   }
 
   #copiesOf(

@@ -1,7 +1,6 @@
 import { EnumAssignmentStatus } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { isSending } from "../../core/server/send.svelte";
 import { showToast } from "../../core/toast";
 import { hasCome } from "../../core/values/time";
 import { askForRows } from "../../core/server/ask";
@@ -20,7 +19,6 @@ export class LearnerAssignment {
   });
   readonly record = $derived(this.details.value?.[0]);
   readonly isMissing = $derived(this.details.value?.length === 0);
-  readonly isSending = $derived(isSending("create_assignment_post"));
   readonly thread: AssignmentThread;
   readonly draft;
 
@@ -32,15 +30,25 @@ export class LearnerAssignment {
 
   constructor(readonly id: Id) {
     this.draft = draftFor(id);
+    this.draft.onarrival = (is_submission) => this.#showPost(is_submission);
     this.thread = new AssignmentThread(id, (posts) => this.draft.compare(posts));
+  }
+
+  #showPost(is_submission: 0 | 1): void {
+    const { record } = this;
+    if (!record) return;
+    if (!is_submission) return void this.thread.refresh(record.author_id);
+    this.details.value = [{ ...record, assignment_status: EnumAssignmentStatus.SUBMITTED }];
+    void this.details.refresh();
   }
 
   /** Hands in all that is typed and attached, or asks what is typed. */
   async sendLearnerPost(is_submission: 0 | 1): Promise<void> {
-    const { record } = this;
-    if (!record || this.isSending) return;
+    const { record, draft } = this;
+    if (!record || draft.isSending) return;
     const { assignment_id, author_id } = record;
-    const { text, attachments } = this.draft.send(is_submission, this.thread.value);
+    const { text, attachments } = draft.send(is_submission, this.thread.value);
+    draft.isSending = true;
     const isThere = await this.thread.write({
       text,
       assignment_id,
@@ -49,12 +57,10 @@ export class LearnerAssignment {
       is_remark: 0,
       receiver_id: author_id,
     });
+    draft.isSending = false;
     if (!isThere) return;
-    this.draft.settle(true);
-    if (!is_submission) return this.thread.refresh(author_id);
-
-    this.details.value = [{ ...record, assignment_status: EnumAssignmentStatus.SUBMITTED }];
-    showToast(getLang("assignment_submission_success"), true);
-    await this.details.refresh();
+    draft.settle();
+    if (is_submission) showToast(getLang("assignment_submission_success"), true);
+    draft.onarrival?.(is_submission);
   }
 }

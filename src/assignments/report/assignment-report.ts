@@ -19,7 +19,11 @@ export type ReportRow = { id: Id; assignment_id?: Id; title: string; subject?: s
 
 type AssignmentReport = {
   columns: Column<ReportRow>[];
-  load(fields: Period & { class_id: Id; page: number }): Promise<ReportPage<ReportRow> | undefined>;
+  /** `subject` is that of the class. */
+  load(
+    fields: Period & { class_id: Id; page: number },
+    subject?: string,
+  ): Promise<ReportPage<ReportRow> | undefined>;
 };
 
 const titleColumn: Column<ReportRow> = {

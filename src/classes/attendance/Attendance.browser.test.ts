@@ -30,11 +30,13 @@ const register = (...result: object[]) => ({
 });
 
 let server: ReturnType<typeof holdReplies>;
+/** Everybody's marks wait for their own. */
+let user_id = 100;
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ["Date"], now: new Date(`${TODAY}T09:00:00`) });
   server = holdReplies();
-  userStore.set({ active_role: "teacher", institution_id: 1, auth_token: "T" });
+  userStore.set({ user_id: ++user_id, active_role: "teacher", institution_id: 1, auth_token: "T" });
   subjectsStore.set(null);
 });
 
@@ -100,16 +102,26 @@ test("marks of a lost line reach the school when it answers again, also from ano
   isServerThere = true;
   vi.setSystemTime(new Date(`${TODAY}T09:01:00`));
   dispatchEvent(new Event("online"));
+  // Her first mark may have arrived, and must not count twice.
+  const stored = row(7, "Zarmina", { attendance_details_id: 50, attendance_status: 1 });
+  const look = async () => (await server.next("classteacher/attendance/data")).reply;
+  await (
+    await look()
+  )(register(stored));
   const zarmina = await server.next("classteacher/attendance/assign");
-  expect(zarmina.params).toMatchObject({ user_id: 7, attendance_status: 1, present_students: 2 });
+  expect(zarmina.params).toMatchObject({ attendance_details_id: 50, present_students: 2 });
   await zarmina.reply({ user_id: 7, attendance_detail_id: 50 });
   const present = screen.getByRole("group", { name: "Zarmina" }).getByText("Present");
   await expect.element(present).toHaveAttribute("aria-pressed", "false");
 
   // Some requests are given up long after the line is back.
   await laila.fail();
+  await (
+    await look()
+  )(register(stored, row(9, "Laila")));
   const again = await server.next("classteacher/attendance/assign");
   expect(again.params).toMatchObject({ user_id: 9, attendance_status: 2 });
+  expect(again.params.attendance_details_id).toBe(0);
 
   // Whoever signs in next sends no mark of somebody else's.
   isServerThere = false;

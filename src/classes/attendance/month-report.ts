@@ -1,6 +1,8 @@
 import dayjs from "dayjs";
 import type { Id } from "../../core/records";
+import { getLang } from "../../core/language";
 import { saveWorkbook } from "../../core/server/workbooks";
+import { showToast } from "../../core/toast";
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -25,6 +27,9 @@ export function downloadClassAttendanceReport(
 ): Promise<void> {
   const fields = { institution_id, class_id, ...monthOf(month) };
   return saveWorkbook("class_attendance_summary", fields, "class_attendance_report.xls").catch(
-    (error) => console.warn("The attendance report did not come.", error),
+    (error) => {
+      console.warn("The attendance report did not come.", error);
+      showToast(getLang("unable_to_connect"));
+    },
   );
 }

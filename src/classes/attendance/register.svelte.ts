@@ -1,14 +1,12 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { EnumAttendanceStatus } from "../../choices/attendance";
-import { callWebAPI, replyOf } from "../../core/server/api";
-import { onceSendable } from "../../core/server/connectivity";
-import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
+import { ask, lookUp } from "../../core/server/ask";
+import { attempt } from "../../core/server/attempt";
+import { onceSendable } from "../../core/server/connectivity";
 import { userStore } from "../../core/stores";
-import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
-import { ask } from "../../core/server/ask";
 import { LoadState } from "../../ui/loadable.svelte";
 
 /** The marks of a class on one day. */
@@ -33,7 +31,7 @@ type AttendanceRow = {
 
 export type AttendanceEntry = AttendanceRow & {
   isEnrolled: boolean;
-  /** The server refused the mark that is shown. */
+  /** The mark that is shown got no reply, or was refused. */
   isUnsent?: boolean;
 };
 
@@ -79,8 +77,6 @@ type Register = {
   attendance_id: Id;
   average: number | null;
   entries: AttendanceEntry[];
-  /** Changed in place: a mark that had to wait is sent with the totals of that moment. */
-  totals: ReturnType<typeof totalsOf>;
 };
 
 function readEntry(row: AttendanceRow): AttendanceEntry {
@@ -102,16 +98,52 @@ const totalsOf = (entries: AttendanceEntry[]) => ({
 export const shareOf = (entries: AttendanceEntry[], status: number) =>
   entries.length ? Math.floor((countMarks(entries, status) / entries.length) * 100) : 0;
 
+/** What the last mark of a learner and a day is stored as: the next one names it. */
+type Stored = {
+  /** 0 without one. */
+  id: Id;
+  /** A first one may be there though its reply was lost. */
+  isLost?: boolean;
+};
+
+type Mark = {
+  stored: Promise<Stored>;
+  /** Lies over what the server's register says. */
+  shown: Partial<AttendanceEntry>;
+  /** It has its reply: whatever is asked for from now on has it, too. */
+  isSettled: boolean;
+};
+
+/** They outlive their page: the next visit goes on with them. */
+const marks: Record<string, Mark | undefined> = {};
+/** Those of a day, as they were marked last. */
+const totals: Record<string, ReturnType<typeof totalsOf>> = {};
+
+const dayKey = ({ room }: Choice, { attendance_date }: AttendanceRow) =>
+  [get(userStore).user_id, room.class_id, attendance_date].join();
+const keyOf = (choice: Choice, row: AttendanceRow) => [dayKey(choice, row), row.user_id].join();
+
+const askedFor = (institution_id: Id, { room, day }: Choice) => ({
+  institution_id,
+  class_id: room.class_id,
+  attendance_date: day,
+});
+
 async function load(institution_id: Id, choice: Choice): Promise<Register | undefined> {
-  const { class_id } = choice.room;
-  const fields = { institution_id, class_id, attendance_date: choice.day };
-  const data = await ask("get_attendance", fields);
+  const settled = Object.entries(marks).filter(([, mark]) => mark?.isSettled);
+  const data = await ask("get_attendance", askedFor(institution_id, choice));
   if (!data) return;
+  for (const [key, mark] of settled) if (marks[key] === mark) marks[key] = undefined;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
   // Whoever is enrolled twice is one learner all the same.
-  const entries = newestBy("user_id", result ?? []).map(readEntry);
-  return { choice, attendance_id, average, entries, totals: totalsOf(entries) };
+  const entries = newestBy("user_id", result ?? [])
+    .map(readEntry)
+    .map((entry) => ({ ...entry, ...marks[keyOf(choice, entry)]?.shown }));
+  return { choice, attendance_id, average, entries };
 }
+
+/** In the register that is open, whoever has sent the mark. */
+let showMark: (key: string, shown: Partial<AttendanceEntry>) => void = () => {};
 
 export class AttendanceBook extends LoadState {
   /** What the teacher looks for; the register of the last choice stays until this one's is here. */
@@ -119,12 +151,9 @@ export class AttendanceBook extends LoadState {
   register = $state.raw<Register>();
   readonly isThere = $derived(this.register !== undefined);
 
-  readonly #teacher = get(userStore).user_id;
-  /** What the last mark of a learner and a day is stored as: the next one names it. */
-  readonly #stored: Record<string, Promise<Id> | undefined> = {};
-
   constructor(private readonly institution_id: Id) {
     super();
+    showMark = (key, shown) => this.#change(key, shown);
   }
 
   show(choice: Choice): Promise<void> {
@@ -139,47 +168,64 @@ export class AttendanceBook extends LoadState {
     );
   }
 
-  #keyOf = ({ user_id, attendance_date }: AttendanceEntry) =>
-    [this.register!.choice.room.class_id, attendance_date, user_id].join();
-
   /** Of a learner and a day that are not shown any more nothing changes. */
-  #change(key: string, fields: Partial<AttendanceEntry>): AttendanceEntry[] {
-    const entries = this.register!.entries.map((entry) =>
-      this.#keyOf(entry) === key ? { ...entry, ...fields } : entry,
+  #change(key: string, fields: Partial<AttendanceEntry>): void {
+    if (!this.register) return;
+    const { choice } = this.register;
+    const entries = this.register.entries.map((entry) =>
+      keyOf(choice, entry) === key ? { ...entry, ...fields } : entry,
     );
-    this.register = { ...this.register!, entries };
-    return entries;
+    this.register = { ...this.register, entries };
   }
 
-  #isSignedIn = () => get(userStore).user_id === this.#teacher;
+  /** A first mark that went out again without its id would count the day twice. */
+  async #find(choice: Choice, entry: AttendanceEntry): Promise<Stored> {
+    const { result } = await lookUp("get_attendance", askedFor(this.institution_id, choice));
+    const isSame = (row: AttendanceRow) => String(row.user_id) === String(entry.user_id);
+    const found = result?.find((row) => isSame(row) && row.attendance_details_id);
+    return { id: found?.attendance_details_id ?? 0 };
+  }
 
   /**
    * A mark that got no reply goes again once the server answers, also when another class or page has
    * been opened since.
    */
   mark(entry: AttendanceEntry, attendance_status: number): void {
-    const { attendance_id, totals } = this.register!;
+    const { attendance_id, choice } = this.register!;
     const { user_id, attendance_date, attendance_details_id } = entry;
-    const key = this.#keyOf(entry);
-    const entries = this.#change(key, { attendance_status, isUnsent: false });
-    Object.assign(totals, totalsOf(entries));
+    const [day, key] = [dayKey(choice, entry), keyOf(choice, entry)];
+    const teacher = get(userStore).user_id;
+
+    const deliver = async ({ id, isLost }: Stored) => {
+      const known = isLost ? await this.#find(choice, entry) : { id };
+      const fields = { attendance_date, user_id, attendance_status, attendance_id, ...totals[day] };
+      const sent = { ...fields, attendance_details_id: known.id };
+      return { known, ...(await attempt("assign_attendance", sent)) };
+    };
 
     const send = () => {
-      const last = this.#stored[key] ?? Promise.resolve(attendance_details_id || 0);
-      const stored = last.then(async (id) => {
-        const fields = { attendance_date, user_id, attendance_status, attendance_id, ...totals };
+      const last = marks[key]?.stored ?? Promise.resolve({ id: attendance_details_id || 0 });
+      const isLast = () => marks[key] === mark && get(userStore).user_id === teacher;
+      const stored = last.then(async (before): Promise<Stored> => {
         const sentAt = Date.now();
-        const call = callWebAPI("assign_attendance", { ...fields, attendance_details_id: id });
-        const reply = await replyOf(call);
-        const isStored = reply?.error_code === 0;
-        const isLast = () => this.#stored[key] === stored;
-        if (isLast()) this.#change(key, { attendance_status, isUnsent: !isStored });
-        if (!reply) onceSendable(() => isLast() && this.#isSignedIn() && send(), sentAt);
-        else if (!isStored) showToast(getLang("system_error"));
-        return isStored ? reply.data.attendance_detail_id : id;
+        const nobodyKnows = () => ({ known: before, reply: undefined, isLost: true });
+        const { known, reply, isLost } = await deliver(before).catch(nobodyKnows);
+        const id = reply?.data.attendance_detail_id ?? known.id;
+        mark.isSettled = !isLost;
+        mark.shown = { attendance_status, attendance_details_id: id, isUnsent: !reply };
+        if (isLast()) showMark(key, mark.shown);
+        if (isLost) onceSendable(() => isLast() && send(), sentAt);
+        return { id, isLost: isLost && !id };
       });
-      this.#stored[key] = stored;
+      const mark: Mark = {
+        stored,
+        shown: { attendance_status, isUnsent: false },
+        isSettled: false,
+      };
+      marks[key] = mark;
+      showMark(key, mark.shown);
     };
     send();
+    totals[day] = totalsOf(this.register!.entries);
   }
 }

@@ -150,6 +150,27 @@ test("a post whose reply was lost is written again only if it did not arrive", a
   expect(server.waiting()).not.toContain("streams/posts/create");
 });
 
+test("what is typed while something is on its way is still there, whatever becomes of that", async () => {
+  const { screen, texts } = await openFeed([post(1)]);
+  await screen.getByPlaceholder("Create a new post...").click();
+  const words = screen.getByRole("dialog").getByRole("textbox");
+  await words.fill("First");
+  await screen.getByRole("dialog").getByRole("button", { name: "Post", exact: true }).click();
+  const written = await server.next("streams/posts/create");
+  await words.fill("Second");
+  await written.reply({ post_id: 2 });
+  expect(texts()).toEqual(["First", "Post 1"]);
+  await expect.element(words).toHaveValue("Second");
+  await screen.getByRole("dialog").getByRole("button", { name: "Close" }).click();
+
+  const field = screen.getByPlaceholder("Post a comment...").last();
+  await field.fill("One");
+  await userEvent.keyboard("{Enter}");
+  await field.fill("Two");
+  await (await server.next("streams/comments/create")).reply({}, -1);
+  await expect.element(field).toHaveValue("One Two");
+});
+
 test("all comments of a post come page by page", async () => {
   const held = JSON.stringify([comment(1), comment(2)]);
   const { screen } = await openFeed([post(1, { comments: held, total_comments: 4 }), post(2)]);

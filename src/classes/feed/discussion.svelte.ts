@@ -1,7 +1,6 @@
 import { get } from "svelte/store";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import type { Sent } from "../../core/server/api";
 import { ask, lookUp } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
 import { userStore } from "../../core/stores";
@@ -18,6 +17,7 @@ import {
   type PostAttachment,
   readPost,
 } from "./posts";
+import { writePost } from "./write-post";
 
 const pinnedFirst = (posts: Post[]): Post[] => [
   ...posts.filter(({ is_pinned }) => is_pinned),
@@ -66,17 +66,6 @@ export class Discussion {
     );
   }
 
-  /** Among the newest, one of these words that nobody had seen when it was sent. */
-  async #findPost({ text, class_id }: Sent<"create_post">, known: Post[]) {
-    const { result } = await lookUp("stream_posts", { class_id, page: 1 });
-    return result?.find(
-      (post) =>
-        isWrittenBy(get(userStore), post) &&
-        (post.post_text ?? "") === text &&
-        !known.some(({ post_id }) => post_id === post.post_id),
-    );
-  }
-
   async #findComment(post_id: Id, isMeant: (comment: CommentRecord) => boolean) {
     for (let page = 1, last = 1; page <= last; page++) {
       const { result, total_pages } = await lookUp("get_post_comments", { post_id, page });
@@ -96,12 +85,8 @@ export class Discussion {
       return false;
     }
     const addresses = attachments.map(({ attachment_path }) => attachment_path);
-    const known = this.list.state.rows ?? [];
-    const written = await send(
-      "create_post",
-      { text, class_id, attachments: addresses },
-      { find: (sent) => this.#findPost(sent, known) },
-    );
+    const known = this.#only === undefined ? this.list.state.rows : undefined;
+    const written = await writePost({ text, class_id, attachments: addresses }, known);
     if (!written) return false;
     countPost(class_id);
     const post: Post = {
@@ -134,25 +119,26 @@ export class Discussion {
       const { result } = await lookUp("stream_post", { post_id });
       return Boolean(result?.is_liked) !== Boolean(is_liked);
     };
-    if (!(await send("like_post", { post_id, class_id: this.class_id }, { find }))) return;
-    this.#change(post_id, ({ total_likes }) =>
-      is_liked
-        ? { is_liked: 0, total_likes: total_likes - 1 }
-        : { is_liked: 1, total_likes: total_likes + 1 },
-    );
+    // Taking it back is another deed, though it is the same request.
+    const manner = { find, about: [post_id, Boolean(is_liked)] };
+    if (!(await send("like_post", { post_id, class_id: this.class_id }, manner))) return;
+    // Of two presses the first has shown it, and a reload may have.
+    this.#change(post_id, (post) => {
+      if (Boolean(post.is_liked) !== Boolean(is_liked)) return post;
+      return is_liked
+        ? { is_liked: 0, total_likes: post.total_likes - 1 }
+        : { is_liked: 1, total_likes: post.total_likes + 1 };
+    });
   }
 
   /** Whether the post is gone. */
   async delete(post_id: Id): Promise<boolean> {
     const find = async () => !(await lookUp("stream_post", { post_id })).result;
-    const reply = await send("delete_post", { post_id }, { find });
-    if (!reply) return false;
-    if (reply.data?.result === 0) {
-      showToast(getLang("system_error"));
+    if (!(await send("delete_post", { post_id }, { done: "post_delete_success", find })))
       return false;
-    }
-    showToast(getLang("post_delete_success"), true);
-    if (this.#only === undefined) void this.list.restart();
+    if (this.#only !== undefined) return true;
+    this.#replace((posts) => posts.filter((post) => post.post_id !== post_id));
+    void this.list.restart();
     return true;
   }
 
@@ -220,6 +206,9 @@ export class Discussion {
       find: async () => !(await this.#findComment(post_id, (comment) => comment.id === id)),
     } as const;
     if (!(await send("delete_comment", { post_id, comment_id: id }, manner))) return;
+    this.#change(post_id, ({ comments }) => ({
+      comments: comments.filter((comment) => comment.id !== id),
+    }));
     await this.list.restart();
   }
 }

@@ -1,7 +1,6 @@
 import { getLang } from "../../core/language";
 import type { Id, Option } from "../../core/records";
-import { callWebAPI } from "../../core/server/api";
-import { showToast } from "../../core/toast";
+import { askForRows } from "../../core/server/ask";
 
 /** The grades that an institution teaches, as its pages offer them. */
 
@@ -33,12 +32,9 @@ const rank = ({ value }: GradeOption) =>
 
 /** All grades, then each; nothing for an institution without classes. Rejects after a failure. */
 export async function getClassGrades(institution_id: Id): Promise<GradeOption[]> {
-  const { error_code, data } = await callWebAPI("get_institutes_classes", { institution_id });
-  if (error_code > 0) {
-    showToast(getLang("system_error"));
-    throw new Error(`The grades were refused with ${error_code}.`);
-  }
-  if (!data?.length) return [];
+  const data = await askForRows("get_institutes_classes", { institution_id });
+  if (!data) throw new Error("The grades did not come.");
+  if (!data.length) return [];
 
   const grades = new Map<ClassOfGrade["grade"], GradeOption>();
   for (const { grade, section, subject } of data) {

@@ -1,11 +1,11 @@
 import { get } from "svelte/store";
-import { answerTo } from "../../core/server/lost-line";
-import { callWebAPI, dataOf, isDone } from "../../core/server/api";
 import { EnumRoles } from "../../core/enums";
 import { isObjEmpty } from "../../core/values/lists";
 import type { ClassRecord, Id, NavigationContext } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
+import { ask, askForRows, lookUpRows } from "../../core/server/ask";
+import { send } from "../../core/server/send.svelte";
 import { learnerGrade } from "../../core/session/learner-grade";
 import {
   commonStore,
@@ -44,23 +44,30 @@ export type AvailableSubject = {
   alias?: string;
 };
 
-export const loadClasses = () => dataOf(callWebAPI("classes"));
+export const loadClasses = () => askForRows("classes");
 
 export async function loadAvailableSubjects(
   grade: string | number,
 ): Promise<AvailableSubject[] | undefined> {
-  const data = await dataOf(callWebAPI("subject_available", { grade }));
+  const data = await ask("subject_available", { grade });
   return data && (data.result ?? []);
 }
 
-export const enroll = (learner_class_code: string): Promise<boolean> =>
-  isDone(answerTo(callWebAPI("enroll_class", { learner_class_code })));
+const isEnrolled = async (code: string) =>
+  (await lookUpRows("classes", {})).some(({ class_code }) => class_code === code);
 
-export function unenroll(learner_class_code: string): Promise<boolean> {
+export async function enroll(learner_class_code: string): Promise<boolean> {
+  const find = () => isEnrolled(learner_class_code);
+  const manner = { done: "subject_successfully_enrolled", find } as const;
+  return Boolean(await send("enroll_class", { learner_class_code }, manner));
+}
+
+export async function unenroll(learner_class_code: string): Promise<boolean> {
   const grade = learnerGrade(get(userStore));
-  return isDone(
-    answerTo(callWebAPI("unenroll_class", { learner_class_code, ...(grade && { grade }) })),
-  );
+  const find = async () => !(await isEnrolled(learner_class_code));
+  const manner = { done: "subject_successfully_unenrolled", find } as const;
+  const fields = { learner_class_code, ...(grade && { grade }) };
+  return Boolean(await send("unenroll_class", fields, manner));
 }
 
 /** Every selector of classes offers this list, which is made once in a session. */

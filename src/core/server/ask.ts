@@ -25,7 +25,7 @@ export async function askForReply<Name extends OperationName>(
   try {
     const reply = await callWebAPI(name, ...sent);
     const { isRefusal, isMute }: ApiOperation = apis[name];
-    if (!isRefusal(reply.error_code)) return reply;
+    if (!isRefusal(reply.error_code, reply.data)) return reply;
     if (!isMute && !sent[0]?.isMute) showToast(usualText(reply));
   } catch (failure) {
     // Of what got no reply the service has told.
@@ -42,13 +42,17 @@ export async function ask<Name extends OperationName>(
   return reply && ((reply.data ?? {}) as Given<Name>);
 }
 
-/** The same for an operation that gives a list alone; without any rows it may give anything else. */
+/** Without any rows, an operation that gives a list may give anything else. */
+const asRows = <Name extends OperationName>(data: unknown) =>
+  (Array.isArray(data) ? data : []) as RowsOf<Name>;
+
+/** The same for an operation that gives a list alone. */
 export async function askForRows<Name extends OperationName>(
   name: Name,
   ...sent: CallArguments<Name>
 ): Promise<RowsOf<Name> | undefined> {
-  const rows: unknown = await ask(name, ...sent);
-  return rows ? ((Array.isArray(rows) ? rows : []) as RowsOf<Name>) : undefined;
+  const data = await ask(name, ...sent);
+  return data && asRows<Name>(data);
 }
 
 /**
@@ -61,6 +65,11 @@ export async function lookUp<Name extends OperationName>(
 ): Promise<Given<Name>> {
   const reply = await callWebAPI<OperationName>(name, { ...fields, isMute: true });
   const { isRefusal }: ApiOperation = apis[name];
-  if (isRefusal(reply.error_code)) throw new Error(`${name} was refused with ${reply.error_code}.`);
+  if (isRefusal(reply.error_code, reply.data))
+    throw new Error(`${name} was refused with ${reply.error_code}.`);
   return (reply.data ?? {}) as Given<Name>;
 }
+
+/** The same for an operation that gives a list alone. */
+export const lookUpRows = async <Name extends OperationName>(name: Name, fields: Sent<Name>) =>
+  asRows<Name>(await lookUp(name, fields));

@@ -18,8 +18,8 @@ export type ApiOperation = {
   isMute: boolean;
   /** Its failure opens the error panel. */
   isImportant: boolean;
-  /** Whether a reply's code says that the server did not do it, or has nothing to give. */
-  isRefusal: (error_code: number) => boolean;
+  /** Whether a reply says that the server did not do it, or has nothing to give. */
+  isRefusal: (error_code: number, data?: unknown) => boolean;
   uploadProgressRequired: boolean;
   /** Added to the header set of this operation alone. */
   header?: { Content_Type?: string; responseType?: "blob" };
@@ -71,9 +71,17 @@ const FORM: Difference = MINOR;
 const PUBLIC_FORM: Difference = { ...PUBLIC, ...FORM };
 const SAVE: Difference = { ...LOADER, ...FORM };
 const UTF_8: Difference = { header: { Content_Type: "application/json; charset=utf-8" } };
-/** Refuse with codes above 0 alone, or with any but 0. */
-const ABOVE: Difference = { isRefusal: (error_code) => error_code > 0 };
+/** Refuse with codes above 0; one below may come with figures all the same. */
+const ABOVE: Difference = {
+  isRefusal: (error_code, data) => error_code > 0 || (error_code < 0 && !data),
+};
+/** Refuse with any code but 0. */
 const STRICT: Difference = { isRefusal: (error_code) => error_code !== 0 };
+/** Their `result` is 0 where nothing was deleted. */
+const COUNTED: Difference = {
+  isRefusal: (error_code, data) =>
+    error_code < 0 || (data as { result?: unknown } | null)?.result === 0,
+};
 const SCHOOL_REPORT: Difference = { ...UTF_8, ...ABOVE };
 const UPLOAD: Difference = {
   isImportant: false,
@@ -100,29 +108,30 @@ export const apis = {
     "token institution_id login_type",
     PUBLIC_FORM,
   ),
-  otp_send: operation("user/otp/send", "email institution_id", PUBLIC_FORM),
+  otp_send: operation("user/otp/send", "email institution_id", { ...PUBLIC_FORM, ...STRICT }),
   otp_verify: operation("user/otp/verify", "email otp", PUBLIC_FORM),
-  otp_create_user: operation(
-    "user/signup/create/user",
-    "email password institution_id otp",
-    PUBLIC_FORM,
-  ),
+  otp_create_user: operation("user/signup/create/user", "email password institution_id otp", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   otp_mobile_send: operation(
     "user/mobile/otp/send",
     "phone_number institution_id otp_request_type",
-    PUBLIC_FORM,
+    { ...PUBLIC_FORM, ...STRICT },
   ),
-  otp_mobile_login: operation(
-    "user/mobile/otp/login",
-    "phone_number otp institution_id",
-    PUBLIC_FORM,
-  ),
+  otp_mobile_login: operation("user/mobile/otp/login", "phone_number otp institution_id", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   otp_mobile_signup: operation(
     "user/mobile/otp/signup",
     "phone_number otp institution_id",
     PUBLIC_FORM,
   ),
-  otp_send_forgot_password: operation("user/fpotp/send", "email institution_id", PUBLIC_FORM),
+  otp_send_forgot_password: operation("user/fpotp/send", "email institution_id", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   recover_password_from_otp: operation(
     "password/recovermobile",
     "user_id otp password",
@@ -132,7 +141,11 @@ export const apis = {
   reset_password: operation("password/recover", "user_id change_code password", PUBLIC_FORM),
   refresh_token: operation("token/refresh", "", { ...MUTE, ...MINOR, ...UNCHECKED }),
   switch_role: operation("user/role/switch", "role", SAVE),
-  user_switch_language: operation("user/language/switch", "", { ...UTF_8, ...FORM }),
+  user_switch_language: operation("user/language/switch", "", {
+    ...UTF_8,
+    ...FORM,
+    ...STRICT,
+  }),
   tenant_config: operation("tenant/config", "domain_name is_b2c_enabled", LOADER),
   migrate_learner_section: operation(
     "learner/classes/migration",
@@ -170,12 +183,12 @@ export const apis = {
   email_verification_settings: operation(
     "user/verification/email/send",
     "email institution_id t_token is_otp_verification",
-    PUBLIC_FORM,
+    { ...PUBLIC_FORM, ...STRICT },
   ),
   account_verification: operation(
     "user/account/verification",
     "institution_id verification_type email_verification_id email_verification_code phone_number phone_number_otp",
-    FORM,
+    { ...FORM, ...STRICT },
   ),
   account_verification_status: operation("user/account/verification/status", "", MINOR),
   user_profile: operation("user/profile"),
@@ -188,11 +201,14 @@ export const apis = {
     ...SAVE,
     ...STRICT,
   }),
-  user_unsub_email_notification: operation("notification/user/unsubscribe", "email", SAVE),
+  user_unsub_email_notification: operation("notification/user/unsubscribe", "email", {
+    ...SAVE,
+    ...STRICT,
+  }),
   zep_contact_us: operation(
     "zep/v2/contactus",
     "first_name last_name email mobile position institution address city country subject message t_Token",
-    { ...UTF_8, ...FORM },
+    { ...UTF_8, ...FORM, ...STRICT },
   ),
 
   // Notifications, page tours and push registration
@@ -261,7 +277,7 @@ export const apis = {
   }),
   sync_time_check: operation("time/check", "utc_datetime", { ...UTF_8, ...FORM }),
   campus_lessons: operation("admin/courses", "", { ...CACHE, ...UNCHECKED, ...STRICT }),
-  patch_lessons: operation("offline/courses", "", { ...CACHE, ...UNCHECKED }),
+  patch_lessons: operation("offline/courses", "", { ...CACHE, ...UNCHECKED, ...STRICT }),
 
   // Classes, class feed, attendance and events
   classes: operation("classes"),
@@ -269,7 +285,7 @@ export const apis = {
   stream_posts: operation("streams/posts", "class_id page"),
   stream_post: operation("streams/post/details", "post_id"),
   create_post: operation("streams/posts/create", "text class_id attachments", FORM),
-  delete_post: operation("streams/posts/delete", "post_id", FORM),
+  delete_post: operation("streams/posts/delete", "post_id", { ...FORM, ...COUNTED }),
   pin_post: operation("streams/posts/pin", "post_id is_pinned", FORM),
   like_post: operation("streams/posts/like", "post_id class_id", FORM),
   comment_on_post: operation("streams/comments/create", "post_id text class_id", FORM),
@@ -277,7 +293,10 @@ export const apis = {
   update_post_comments: operation("streams/comments/update", "comment_id text", FORM),
   delete_comment: operation("streams/comments/delete", "post_id comment_id", FORM),
   content_library: operation("streams/contentLibrary", "class_id page search_string"),
-  delete_attachment: operation("streams/contentLibrary/delete", "post_id attachment_id", FORM),
+  delete_attachment: operation("streams/contentLibrary/delete", "post_id attachment_id", {
+    ...FORM,
+    ...COUNTED,
+  }),
   upload: operation("file/upload", "file", UPLOAD),
   get_attendance: operation(
     "classteacher/attendance/data",
@@ -335,7 +354,6 @@ export const apis = {
   delete_assignment: operation("teacher/assignment/delete", "assignment_id", {
     ...UNCHECKED,
     ...FORM,
-    ...STRICT,
   }),
   assignment_users: operation("teacher/assignment/users", "assignment_id class_id"),
   score_assignment: operation(
@@ -369,6 +387,7 @@ export const apis = {
   assignment_user_attempt: operation(
     "learner/assignment/modules/report",
     "class_id users_content_attempts_ids user_id",
+    STRICT,
   ),
   learner_assignment_summary: operation(
     "teacher/assignment/modules/summary",
@@ -701,6 +720,10 @@ export const apis = {
   ),
   tollan_test_results: operation("learner/module/attempt/detail", "attempt_id", LOADER),
   learner_simulation_classes: operation("learner/simulation/classes"),
-  get_user_certificates: operation("learner/certificates"),
-  get_user_certificates_details: operation("learner/certificates/details", "user_certificate_id"),
+  get_user_certificates: operation("learner/certificates", "", STRICT),
+  // Asked for by a button of the list, which the error panel would cover.
+  get_user_certificates_details: operation("learner/certificates/details", "user_certificate_id", {
+    ...MINOR,
+    ...STRICT,
+  }),
 };

@@ -5,6 +5,7 @@ import { isConnected } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
+import { reloadPage } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
@@ -152,6 +153,18 @@ export class APIService {
   private report(request: ApiRequest, failure: RequestFailure): void {
     const hasSessionEnded = failure.status === 401 && failure.isCancelled;
     if (request.isMute || hasSessionEnded) return;
+    const isUnanswered = !failure.status && !failure.isCancelled;
+    if (isUnanswered && above.findServer) void this.goOnWithout(request, failure);
+    else this.tell(request, failure);
+  }
+
+  /** Where no server answers, the device may: then the page begins anew with what is there. */
+  private async goOnWithout(request: ApiRequest, failure: RequestFailure): Promise<void> {
+    if (await above.findServer!().catch(() => true)) this.tell(request, failure);
+    else if (request.isImportant) reloadPage();
+  }
+
+  private tell(request: ApiRequest, failure: RequestFailure): void {
     if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {

@@ -6,6 +6,9 @@ export function capitalizeFirstLetter(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+/** Something that comes back into a field in which the next text has been begun: neither is lost. */
+export const joinTexts = (...texts: string[]) => texts.filter(Boolean).join(" ");
+
 /** The first name, and the rest of a full name. */
 export function getName(fullName: unknown): [first: string, rest: string] {
   const [first, ...rest] = typeof fullName === "string" ? fullName.trim().split(" ") : [""];

@@ -12,13 +12,14 @@ let last = 0;
 function startWorker(): Worker {
   const started = new Worker(new URL("./database.worker.ts", import.meta.url), { type: "module" });
   started.addEventListener("message", ({ data }: MessageEvent<Answer>) => {
-    const { resolve, reject } = waiting.get(data.id)!;
+    const asked = waiting.get(data.id);
     waiting.delete(data.id);
-    if (data.failure) reject(new Error(data.failure));
-    else resolve(data.outcome);
+    if (data.failure) asked?.reject(new Error(data.failure));
+    else asked?.resolve(data.outcome);
   });
-  // It could not be loaded: the next question tries again.
+  // It could not be loaded, or could not open the database: the next question tries again.
   started.addEventListener("error", ({ message }) => {
+    started.terminate();
     worker = undefined;
     for (const { reject } of waiting.values()) reject(new Error(message));
     waiting.clear();

@@ -9,6 +9,12 @@ export type Question =
 export type Answer = { id: number; outcome?: Outcome; failure?: string };
 
 const opened = open();
+// Thrown outside of any promise, it reaches the page, which then tries with another worker.
+opened.catch((error) =>
+  setTimeout(() => {
+    throw error;
+  }),
+);
 
 /** The file lies in the web view's private storage, which one window at a time can open. */
 async function open() {

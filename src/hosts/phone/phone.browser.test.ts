@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { TextReader, Uint8ArrayWriter, ZipWriter } from "@zip.js/zip.js";
 import type { StoredFile } from "../../core/host/host";
+import { database, removeDatabase } from "./database";
 import type { Answer, Question } from "./database.worker";
 import { emptyStore, files, serveFiles } from "./files";
 
@@ -40,6 +41,18 @@ test("a program that is killed in the middle of a write finds all of it or nothi
   }
   await run.ask({ kind: "remove" });
   run.kill();
+});
+
+test("a database that could not be opened is opened by a later question", async () => {
+  const root = await navigator.storage.getDirectory();
+  await root.removeEntry("databases", { recursive: true }).catch(() => {});
+  // A file where the folder should be.
+  await root.getFileHandle("databases", { create: true });
+  const create = () => database.writeDatabase("CREATE TABLE t (a);");
+  await expect(create()).rejects.toThrow();
+  await root.removeEntry("databases");
+  await vi.waitFor(create);
+  await removeDatabase();
 });
 
 const transfer = () => ({ progressed: vi.fn(), completed: vi.fn() });

@@ -3,6 +3,7 @@ import { get } from "svelte/store";
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
+import { letDeviceAnswer, setOfflineMode } from "../../core/server/offline";
 import { API_SERVICE, type ApiRequest } from "../../core/server/service";
 import type { ModuleRecord } from "../../core/records";
 import { routerStore, updateRouterStore, userStore } from "../../core/stores";
@@ -211,6 +212,21 @@ test.each([
   // The content service has nothing under its id.
   await expect.element(screen.getByText("No data found")).toBeVisible();
   expect(pressed()).toBe("Assignment");
+});
+
+test("an assignment in a lesson is not available without a connection, and comes with it", async () => {
+  modules = [{ ...video(1), title: "Homework", content_type: "assignment" }];
+  const fetch = vi.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("Failed to fetch"));
+  letDeviceAnswer(true);
+  // As on a desktop, whose shell has the server answer while it can.
+  setOfflineMode(false);
+  const screen = render(LessonWindow);
+  await expect.element(screen.getByText("Not available!")).toBeVisible();
+  expect(sent.map(({ api }) => api)).toEqual(["lesson/modules"]);
+  fetch.mockRestore();
+  letDeviceAnswer(false);
+  await screen.getByRole("button", { name: "Retry" }).click();
+  await expect.element(screen.getByText("No data found")).toBeVisible();
 });
 
 test("a finished lesson leads to the next one in its own class, the last one back", async () => {

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { callWebAPI, dataOf, replyOf } from "../../core/server/api";
-import { deviceAnswers, isConnected } from "../../core/server/offline";
+import { deviceAnswers } from "../../core/server/offline";
 import { EnumContentStatus, EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
@@ -297,7 +297,10 @@ export class LessonPlayer extends LoadState {
     if (!this.isAssignmentMode && (get(deviceAnswers) || isPackage)) {
       moduleProgress.cancelModuleCompletion();
     }
-    updateInternetStore({ contentLaunchStatus: isConnected() });
+    updateInternetStore({
+      contentLaunchStatus: !get(deviceAnswers),
+      isShowInternetChangePopup: false,
+    });
 
     this.currentModuleIndex = index;
     this.isModuleCompleted = false;
@@ -474,11 +477,10 @@ export class LessonPlayer extends LoadState {
 
   /** The connection has changed under the open module: go on with it in the other mode, or not. */
   handleConnectivityChoice(isSwitchWanted: boolean) {
-    const hasChanged = get(internetStore).contentLaunchStatus !== isConnected();
     updateInternetStore({ isShowInternetChangePopup: false, isRefreshPlayer: false });
-    if (!hasChanged) return;
     if (isSwitchWanted) this.selectModule(this.currentModuleIndex);
-    else this.showModuleList();
+    // The answers in an open test would go with it.
+    else if (!this.isTrackable) this.showModuleList();
   }
 
   goBack() {

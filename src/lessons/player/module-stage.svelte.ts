@@ -82,7 +82,7 @@ export class ModuleStage {
     this.showDocumentCard = false;
     this.showAssessmentBox = true;
     if (listed.content_type === "assignment") {
-      void this.assignment.load(listed.cms_content_id);
+      void this.#openAssignment(listed);
       return;
     }
 
@@ -101,6 +101,16 @@ export class ModuleStage {
     if (this.isForClickers) return;
     if (get(deviceAnswers)) void this.#launchLocal(row);
     else void this.#launch(row);
+  }
+
+  /** Only the server has it. */
+  async #openAssignment({ cms_content_id }: ModuleRecord) {
+    const { opening } = this;
+    this.assignment.value = undefined;
+    const isMissing = get(deviceAnswers) && !(await checkInternet());
+    if (opening !== this.opening) return;
+    this.isModuleUnavailableOffline = this.isDisconnected = isMissing;
+    if (!isMissing) await this.assignment.load(cms_content_id);
   }
 
   /** Takes the open content away when neither the school's server nor the content's answers. */

@@ -11,6 +11,7 @@ import {
   type Result,
   type ResultContext,
   saveContentAttempt,
+  storeResults,
 } from "./attempts";
 import { parseText } from "./json-text";
 import { storeSurely } from "./store-surely";
@@ -263,5 +264,5 @@ export async function saveClickerAssessmentData(
      WHERE ${OWN_ATTEMPT};`,
     { id, user_id, institution_id },
   );
-  await storeSurely(attempts.join("\n") + closing);
+  await storeResults(attempts.join("\n") + closing);
 }

@@ -1,7 +1,11 @@
+import { get } from "svelte/store";
 import { EnumGamesModuleTypes } from "../../core/content/content-types";
 import { EnumContentStatus } from "../../core/enums";
+import { host } from "../../core/host/host";
 import type { Id, NavigationContext } from "../../core/records";
+import { deviceAnswers } from "../../core/server/offline";
 import { uniqueId } from "../../core/values/unique-id";
+import { deviceData } from "../device-data";
 import { updateModuleStatus } from "../download-records";
 import { insertion } from "../database/put-query";
 import { applyParams, sanitize } from "../database/statements";
@@ -198,6 +202,17 @@ const rollUp = (rule: number) => `
   WHERE ${LESSON_ROW};`;
 
 /**
+ * Resolves when results are stored. A lesson that was opened without a connection may end with one:
+ * then they go to the school at once, since the next synchronisation may be days away.
+ */
+export async function storeResults(script: string): Promise<void> {
+  await storeSurely(script);
+  if (host.followsConnection && !get(deviceAnswers)) {
+    deviceData.sendWaitingResults().catch(console.error);
+  }
+}
+
+/**
  * Records a result in one write: one attempt for the synchronisation, and the figures of the module
  * and of its lesson. `content_id` begins with the digit of its kind; `closing` is what else belongs
  * to that write. Only learners have results.
@@ -231,7 +246,7 @@ export async function saveContentAttempt(
       trackable: Number(isAskedFor(type, course)),
     },
   );
-  await storeSurely(figures + insertion("users_content_attempts", attempt) + closing);
+  await storeResults(figures + insertion("users_content_attempts", attempt) + closing);
   if (content_status === COMPLETED) updateModuleStatus(content_id);
   return true;
 }

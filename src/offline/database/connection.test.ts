@@ -48,6 +48,24 @@ test.each([
   expect(stored("SELECT version FROM db_version")).toEqual([10]);
 });
 
+test("a database that could not be opened is opened by the next question", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const opened = host.device!;
+  let isClosed = true;
+  const open = vi.fn(async () => {});
+  const queryDatabase = async (text: string) => {
+    if (isClosed) throw new Error("The file is locked.");
+    return opened.queryDatabase(text);
+  };
+  useHost({ ...host, device: { ...opened, open, queryDatabase } });
+  await expect(dbConn.query("SELECT * FROM files;")).rejects.toThrow("locked");
+  isClosed = false;
+  await dbConn.write("INSERT INTO files (url) VALUES ('a');");
+  expect(stored("SELECT url FROM files")).toEqual(["a"]);
+  expect(open).toHaveBeenCalledOnce();
+  log.mockRestore();
+});
+
 test("a full database that is in use gets its indexes", async () => {
   await dbConn.open();
   const indexes =

@@ -8,19 +8,40 @@ import {
 import { bringUpToDate } from "./schema";
 import { applyParams, type Parameters } from "./statements";
 
+const started = new WeakMap<Device, Promise<void>>();
 /** One for each device: nobody's first question comes before the tables are there. */
 const upToDate = new WeakMap<Device, Promise<void>>();
+
+async function prepare(device: Device): Promise<void> {
+  if (!started.has(device)) started.set(device, device.open());
+  try {
+    await started.get(device);
+    await bringUpToDate(device);
+  } catch (error) {
+    // What an outdated database can answer is better than no answer. The next question tries again.
+    console.error("The database could not be brought up to date.", error);
+    upToDate.delete(device);
+  }
+}
 
 async function open(what: string): Promise<Device> {
   const { device } = host;
   if (!device) throw new Error(`${what} is not supported on the web host.`);
-  if (!upToDate.has(device)) {
-    const opening = device.open().then(() => bringUpToDate(device));
-    // What an outdated database can answer is better than no answer.
-    upToDate.set(device, opening.catch(console.error));
-  }
+  if (!upToDate.has(device)) upToDate.set(device, prepare(device));
   await upToDate.get(device);
   return device;
+}
+
+/**
+ * Whether something failed because the device is full. Only the failure tells: web views report more
+ * room than there is.
+ */
+export function isForWantOfRoom(failure: unknown): boolean {
+  if (!(failure instanceof Error || failure instanceof DOMException)) return false;
+  const { name, message, cause } = failure as Error;
+  // A database that finds no room for its file knows of an error of the disk alone.
+  const isFull = name === "QuotaExceededError" || /disk is full|disk I\/O error/.test(message);
+  return isFull || isForWantOfRoom(cause);
 }
 
 /** Downloads tell everybody how they go on, by these events of the document. */
@@ -60,7 +81,10 @@ export const dbConn = {
     await device.writeDatabase(applyParams(script, parameters));
   },
 
-  /** Rejects with -1 when a file could not be fetched and with -2 when there was nothing to store. */
+  /**
+   * Rejects with -1 when a file could not be fetched and with -2 when there was nothing to store; for
+   * want of room with the failure itself.
+   */
   async downloadRemoteURLs(
     urls: string[],
     { isPlayer = false, signal }: DownloadOptions = {},
@@ -75,7 +99,7 @@ export const dbConn = {
     };
     const files = await device.downloadFiles(urls, transfer, isPlayer).catch((reason) => {
       console.error(reason);
-      throw -1;
+      throw isForWantOfRoom(reason) ? reason : -1;
     });
     const stored = isPlayer || !device.writeFiles ? files : await device.writeFiles(files);
     if (!stored.length) throw -2;

@@ -109,10 +109,22 @@ test("without room nothing begins, and the user hears how much is missing", asyn
   expect(transfers).not.toHaveBeenCalled();
 });
 
-test("a device that is full from the first row on waits for its user, who hears of it", async () => {
+// The web view still says that there is room.
+test.each([
+  [
+    "row",
+    () => vi.spyOn(host.device!, "writeDatabase").mockRejectedValue(new Error("disk I/O error")),
+  ],
+  [
+    "file",
+    () => {
+      const cause = new DOMException("No more.", "QuotaExceededError");
+      transfers.mockRejectedValue(new Error("Could not load file", { cause }));
+    },
+  ],
+])("a device on which no %s finds room waits for its user, who hears of it", async (_, fill) => {
   request.mockImplementation(async () => {
-    vi.spyOn(host.device!, "writeDatabase").mockRejectedValue(new Error("disk is full"));
-    free = 0;
+    fill();
     return course(1);
   });
   await prepareContent(subject(71));

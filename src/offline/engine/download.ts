@@ -8,6 +8,7 @@ import { showToast } from "../../core/toast";
 import { checkIfNull, formatBytes } from "../../core/values/numbers";
 import type { DownloadComplete, DownloadProgress } from "../database/connection";
 import { isDownloading } from "../download-state";
+import { keepList } from "../kept-downloads";
 import { fetchMark } from "../marks";
 import { cancelDownload } from "./cancel";
 import {
@@ -87,8 +88,11 @@ async function lackOfRoom(failure: unknown): Promise<number | undefined> {
   if (failure instanceof FullStorage) return failure.missingBytes;
   // What the server or the line is to blame for.
   if (failure instanceof RequestFailure) return;
-  return missingRoom().catch(() => undefined);
+  return missingRoom(failure).catch(() => undefined);
 }
+
+export const tellFullStorage = (missingBytes = 0) =>
+  showToast(getLang("storage_is_full") + formatBytes(missingBytes));
 
 /** Tries again later, unless only the user can help. */
 async function handleFailure(run: Run, failure: unknown): Promise<void> {
@@ -97,7 +101,7 @@ async function handleFailure(run: Run, failure: unknown): Promise<void> {
   if (run.signal.aborted) return;
   if (missing !== undefined) {
     if (run.downloadId) pauseDownload(PAUSE, run.downloadId);
-    showToast(getLang("storage_is_full") + formatBytes(missing));
+    tellFullStorage(missing);
   } else if (run.downloadId) {
     handleDownloadRestartOnStuck();
   } else {
@@ -123,6 +127,8 @@ export async function downloadContentStructure(
     // Before the record: what it stands for must be known when the program ends right after it.
     await rememberCourses(sorted);
     run.downloadId = startDownLoadEvent(sorted);
+    // Without room for it nobody would know of the download later.
+    await keepList();
     const asked = await askedCourses(sorted);
     // On a phone a download also mends what is there: it takes the whole course.
     const isWhole = host.followsConnection;

@@ -1,7 +1,7 @@
 import { EnumDownloadStatus } from "../../core/enums";
 import { extractPaths } from "../../core/content/file-names";
 import { checkInternet } from "../../core/server/connectivity";
-import { dbConn } from "../database/connection";
+import { dbConn, isForWantOfRoom } from "../database/connection";
 import { sanitize } from "../database/statements";
 import { cancelDownload } from "./cancel";
 import { downloadPlayers } from "./players";
@@ -52,8 +52,11 @@ async function missingBytes(size: number): Promise<number | undefined> {
 /** The records of a course, and its players, need some room before any file does. */
 const LEAST_ROOM = 20 * 1024 ** 2;
 
-/** What the device lacks after it has failed to store something; nothing when it has room. */
-export const missingRoom = async () => missingBytes((await sizeOfMissing()) + LEAST_ROOM);
+/** What the device lacks for the rest of a download that has failed; nothing when it has room. */
+export async function missingRoom(failure: unknown): Promise<number | undefined> {
+  const needed = (await sizeOfMissing()) + LEAST_ROOM;
+  return isForWantOfRoom(failure) ? needed : missingBytes(needed);
+}
 
 /** So many addresses fit into one statement. */
 const MOST_ADDRESSES = 1000;
@@ -96,7 +99,9 @@ async function downloadContentByRow(
     if (script) await dbConn.write(script);
     return isDone;
   } catch (error) {
-    if (!signal.aborted) console.error("The files of a row could not be fetched.", error);
+    if (signal.aborted) return false;
+    if (isForWantOfRoom(error)) throw error;
+    console.error("The files of a row could not be fetched.", error);
     return false;
   }
 }

@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { API_SERVICE } from "../../core/server/service";
 import { OFFLINE_TOKEN } from "../../core/constants";
-import { setUserStore, syncDownloadStore } from "../../core/stores";
+import { EnumDownloadStatus } from "../../core/enums";
+import { downloadsStore, setUserStore, syncDownloadStore } from "../../core/stores";
 import { deviceData } from "../device-data";
 import Synchronisation from "./Synchronisation.svelte";
 
@@ -34,6 +35,20 @@ test("the overlay ends with the synchronisation, which waits for the right time"
   await expect.element(screen.getByRole("status")).toHaveTextContent("Please wait. 25%");
   end();
   await expect.element(screen.getByRole("status")).not.toBeInTheDocument();
+});
+
+test("while a download runs the results alone go, which is said where there were any", async () => {
+  downloadsStore.set([{ id: 1, courses: [], status: EnumDownloadStatus.IN_PROGRESS }]);
+  const screen = render(Synchronisation);
+  const send = vi.spyOn(deviceData, "sendResults");
+  for (const isAny of [false, true]) {
+    isClockValid(true);
+    send.mockResolvedValueOnce(isAny);
+    await screen.component.start();
+    expect(document.body.textContent!.includes("The results were sent")).toBe(isAny);
+  }
+  expect(synchronise).not.toHaveBeenCalled();
+  downloadsStore.set([]);
 });
 
 test("saved credentials that the server refuses end it with a message", async () => {

@@ -4,6 +4,8 @@ import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
+import { checkInternet, onceSendable } from "../../core/server/connectivity";
+import { deviceAnswers } from "../../core/server/offline";
 import {
   internetStore,
   updateInternetStore,
@@ -113,12 +115,33 @@ async function followConnection(isOnline: boolean): Promise<void> {
 export const offlineEvent = () => void followConnection(false).catch(console.error);
 export const onlineEvent = () => void followConnection(true).catch(console.error);
 
+let isWaiting = false;
+
+/**
+ * Whether the server answers: a school's Wi-Fi may lead nowhere. Where it does not, the phone goes on
+ * as without a connection until it does.
+ */
+export async function findServer(): Promise<boolean> {
+  if (await checkInternet()) return true;
+  if (!get(deviceAnswers)) offlineEvent();
+  if (isWaiting) return false;
+  isWaiting = true;
+  onceSendable(() => {
+    isWaiting = false;
+    onlineEvent();
+  }, Date.now());
+  return false;
+}
+
+/** Whoever waits for the server hears of it by himself. */
+const comeBack = async () => !isWaiting && (await findServer()) && onlineEvent();
+
 /** Returns what ends the listening. */
 export function setEventListenersForMobileApp(): () => void {
   addEventListener("offline", offlineEvent);
-  addEventListener("online", onlineEvent);
+  addEventListener("online", comeBack);
   return () => {
     removeEventListener("offline", offlineEvent);
-    removeEventListener("online", onlineEvent);
+    removeEventListener("online", comeBack);
   };
 }

@@ -5,7 +5,7 @@ import type { UserSession } from "../../core/records";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI, replyOf } from "../../core/server/api";
-import { isConnected } from "../../core/server/offline";
+import { deviceAnswers, isConnected } from "../../core/server/offline";
 import { googleIdentity } from "../../core/session/google-identity";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
 import {
@@ -109,7 +109,7 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   const user = get(userStore);
   if (!user?.user_id) return;
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
-  if (user.isSocialLogin && isConnected()) {
+  if (user.isSocialLogin && !isOffline) {
     const { googleLoginforApp } = await import("../../auth/google-sign-in");
     await googleLoginforApp({ onDone: (session) => configureApp(session, isOffline, pwd) });
   } else if (user.isSocialLogin) {
@@ -119,6 +119,8 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   } else if (username && pwd) {
     const reply = await signIn(username, pwd, false);
     if (reply?.error_code !== 0 || !isStillSignedIn(user)) return;
+    // The connection has changed since: whoever noticed it signs in anew.
+    if (isOffline !== get(deviceAnswers)) return;
     configureApp(reply.data, isOffline, pwd);
   }
 }

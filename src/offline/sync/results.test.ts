@@ -56,6 +56,9 @@ test("a program that ended before the server was to process the results makes up
 
   await processSync({ active_role: "teacher" });
   expect(request).toHaveBeenCalledTimes(1);
+  request.mockResolvedValueOnce({ error_code: -1, data: {} });
+  await expect(processSync(learner)).rejects.toThrow("refused");
+  expect(await isProcessingDue(learner)).toBe(true);
   await processSync(learner);
   expect(await isResultWaiting(learner)).toBe(false);
 });

@@ -4,7 +4,7 @@ import type { Id, UserSession } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { dbConn } from "../database/connection";
 import { withNulls } from "../database/statements";
-import { Refusal } from "../engine/structure";
+import { acceptedData, Refusal } from "../engine/structure";
 
 /** How the results that were made on the device reach the school: each of them once. */
 
@@ -55,6 +55,13 @@ async function isThere(condition: string, user_id?: Id): Promise<boolean> {
   return (await dbConn.query(sql, { user_id })).length > 0;
 }
 
+/** How many results the school has not confirmed, whoever has learnt here. */
+export async function countUnsent(): Promise<number> {
+  const sql = `SELECT count(*) AS unsent FROM users_content_attempts WHERE ${IS_UNSENT};`;
+  const [{ unsent }] = await dbConn.query<{ unsent: number }>(sql);
+  return unsent;
+}
+
 /** Whether the program ended after it had sent results and before the server was to process them. */
 export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCESSED, user_id);
 
@@ -68,7 +75,8 @@ export const isResultWaiting = async (user: UserSession) =>
  */
 export async function processSync({ active_role, user_id }: UserSession): Promise<void> {
   if (active_role !== EnumRoles.LEARNER) return;
-  await callWebAPI("offline_syncup_process", { isForcedOnline: true, isMute: true });
+  // Only what the school counts can go from here.
+  acceptedData(await callWebAPI("offline_syncup_process", { isForcedOnline: true, isMute: true }));
   await dbConn.write(
     `DELETE FROM users_content_attempts WHERE ${IS_UNPROCESSED};
      DELETE FROM users_content WHERE is_local_entry = 1 AND user_id = @user_id;

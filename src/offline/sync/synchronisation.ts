@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
-import { getLang } from "../../core/language";
+import { getLang, type TextKey } from "../../core/language";
 import { callWebAPI } from "../../core/server/api";
 import { isConnected } from "../../core/server/offline";
 import { checkInternet } from "../../core/server/connectivity";
@@ -15,9 +15,10 @@ import {
 } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
-import { dbConn } from "../database/connection";
+import { dbConn, isForWantOfRoom } from "../database/connection";
 import { broughtOf } from "../download-records";
-import { refreshContent } from "../engine/download";
+import { refreshContent, tellFullStorage } from "../engine/download";
+import { missingRoom } from "../engine/files";
 import type { AskedCourse } from "../engine/structure";
 import { downloadsOfOthers } from "../kept-downloads";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
@@ -88,6 +89,11 @@ async function synchronise(): Promise<void> {
   }
 }
 
+/** A phone without a connection says so by itself. */
+function tellFailure(text: TextKey): void {
+  if (!host.followsConnection || isConnected()) showToast(getLang(text));
+}
+
 let running: Promise<void> | undefined;
 
 /**
@@ -97,13 +103,13 @@ let running: Promise<void> | undefined;
  */
 export async function syncContentService(showsToast = false, reloads = false): Promise<void> {
   if (host.classroom) return;
-  if (!(await checkInternet())) {
-    // A phone without a connection says so by itself.
-    if (!host.followsConnection || isConnected()) showToast(getLang("unable_to_connect"));
-    return;
-  }
+  if (!(await checkInternet())) return tellFailure("unable_to_connect");
   running ??= synchronise().finally(() => (running = undefined));
-  await running;
+  await running.catch(async (failure) => {
+    if (showsToast && isForWantOfRoom(failure)) tellFullStorage(await missingRoom(failure));
+    else if (showsToast) tellFailure("sync_failed");
+    throw failure;
+  });
   if (showsToast) showToast(getLang("sync_success"), true);
   if (reloads) setTimeout(reloadPage, RELOAD_DELAY);
 }
@@ -112,5 +118,7 @@ export async function syncContentService(showsToast = false, reloads = false): P
  * Synchronises where the school lacks results: they wait for no download, and for nobody to have one.
  */
 export async function sendWaitingResults(showsToast = false): Promise<void> {
+  // One that runs may have begun before the last result was there.
+  await running?.catch(() => {});
   if (await isResultWaiting(get(userStore))) await syncContentService(showsToast);
 }
