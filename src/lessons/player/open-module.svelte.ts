@@ -31,7 +31,7 @@ export class OpenModule {
   selectedLanguage = $state<string>(EnumLanguage.ENGLISH);
   /** On a narrow window the list lies over the module, whose content has ended. */
   #isCovered = $state(false);
-  /** It was so already when it was opened. */
+  /** The module was completed already when it was opened. */
   #wasCompleted = $state(false);
 
   constructor(modules: ModuleList) {
