@@ -1,5 +1,5 @@
 import { derived, fromStore, get } from "svelte/store";
-import { type GradeOption, getClassGrades } from "../classes/home/class-grades";
+import { type GradeOption, getClassGrades } from "../class-list/class-grades";
 import type { Id } from "../core/records";
 import { gradesStore, temporaryUserStore, userStore } from "../core/stores";
 import { Loadable } from "../ui/loadable.svelte";

@@ -8,7 +8,7 @@ import {
   assignmentColumns as learnerColumns,
   type AssignmentReportRow,
   getAssignmentsReport,
-} from "../../performance/learner-report";
+} from "../../reports/learner-report";
 import type { Period } from "../../reports/ranges";
 import type { Column } from "../../reports/PerformanceTable.svelte";
 import type { ReportPage } from "../../reports/report-list.svelte";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { getClassGrades } from "./class-grades";
+import { getClassGrades } from "../../class-list/class-grades";
 import { getClassAssignments, getClassCards, getRankedLearners } from "./class-performance";
 
 let server: ReturnType<typeof holdReplies>;

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { routerStore } from "../../core/stores";
-import { findContentFrame } from "./content-frame";
+import { findContentFrame } from "../../core/content/content-frame";
 import type { LessonPlayer } from "./lesson-player.svelte";
 import { placeOfModule } from "./lesson-modules";
 import { moduleProgress } from "./module-progress";

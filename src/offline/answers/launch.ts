@@ -3,7 +3,7 @@ import { fixLocalPath, loadablePath } from "../../core/content/local-content";
 import { cleanBlobs, convertToBlob } from "../../core/host/files";
 import { host, type StoredContent } from "../../core/host/host";
 import type { ModuleRecord } from "../../core/records";
-import { findContentFrame } from "../../lessons/player/content-frame";
+import { findContentFrame } from "../../core/content/content-frame";
 import { dbConn } from "../database/connection";
 import type { OfflineLaunch } from "../lesson-launch";
 import { read } from "./answer";

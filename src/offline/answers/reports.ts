@@ -1,6 +1,6 @@
 import { EnumContentStatus } from "../../core/enums";
 import type { ClassLesson } from "../../classes/home/class-performance";
-import type { LessonRow } from "../../performance/learner-report";
+import type { LessonRow } from "../../reports/learner-report";
 import type { RatedLesson } from "../../reports/loaders";
 import type { Parameters } from "../database/statements";
 import { all, type Answers, read, readPage } from "./answer";

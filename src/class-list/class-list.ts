@@ -1,25 +1,25 @@
 import { get } from "svelte/store";
-import { EnumRoles } from "../../core/enums";
-import { isObjEmpty } from "../../core/values/lists";
-import type { ClassRecord, Id, NavigationContext } from "../../core/records";
-import { navigate } from "../../core/router";
-import { Enum_Routs } from "../../core/routes";
-import { ask, askForRows, lookUpRows } from "../../core/server/ask";
-import { send } from "../../core/server/send.svelte";
-import { learnerGrade } from "../../core/session/learner-grade";
+import { EnumRoles } from "../core/enums";
+import { isObjEmpty } from "../core/values/lists";
+import type { ClassRecord, Id, NavigationContext } from "../core/records";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
+import { ask, askForRows, lookUpRows } from "../core/server/ask";
+import { send } from "../core/server/send.svelte";
+import { learnerGrade } from "../core/session/learner-grade";
 import {
   commonStore,
   routerStore,
   subjectsStore,
   updateRouterStore,
   userStore,
-} from "../../core/stores";
-import { classNameFormate } from "../../core/values/text";
+} from "../core/stores";
+import { classNameFormate } from "../core/values/text";
 import { classOptions } from "./class-options";
 
 /** The classes of the signed-in person, and the subjects that a learner may add. */
 
-declare module "../../core/server/api" {
+declare module "../core/server/api" {
   interface Operations {
     classes: { sends: object; gives: ClassRecord[] };
     subject_available: {
