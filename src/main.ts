@@ -6,6 +6,7 @@ import "./ui/above";
 import { mount } from "svelte";
 import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
+import type { SignInOptions } from "./auth/complete-sign-in";
 import { register } from "./core/above";
 import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
@@ -41,12 +42,15 @@ window.onload = () => {
 
 const loadAnswers = async () => (await import("./offline/answers/offline-modules")).startAnswers();
 
+const signInByGoogle = async (then: SignInOptions) =>
+  (await import("./auth/google-sign-in")).googleLoginforApp(then);
+
 async function start(): Promise<void> {
   await chooseHost();
   if (host.device) {
     const { dbConn } = await import("./offline/database/connection");
     dbConn.open().catch(console.error);
-    register({ loadOfflineModules: loadAnswers });
+    register({ loadOfflineModules: loadAnswers, signInByGoogle });
   }
   if (get(deviceAnswers)) loadOfflineModules().catch(console.error);
   if (host.followsConnection) {

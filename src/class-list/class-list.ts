@@ -91,6 +91,13 @@ export function classTitle(entry: KnownClass, role: string | undefined): string 
   return role === EnumRoles.TEACHER ? classNameFormate(entry) : entry.alias || entry.subject || "";
 }
 
+/** The tabs of a class's home; who leads there may choose one as its `selectedTab`. */
+export const DISCUSSION = 0;
+export const LESSONS = 1;
+export const ASSIGNMENTS = 2;
+export const PERFORMANCE = 3;
+export const LEARNERS = 4;
+
 /** What the home of a class and every page after it are told of the class. */
 export function classContext(entry: KnownClass): NavigationContext {
   const role = get(userStore)?.active_role;

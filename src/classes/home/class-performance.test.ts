@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
+import { getClassAssignments } from "../../assignments/class-assignments";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { getClassGrades } from "../../class-list/class-grades";
-import { getClassAssignments, getClassCards, getRankedLearners } from "./class-performance";
+import { getClassCards, getRankedLearners } from "./class-performance";
 
 let server: ReturnType<typeof holdReplies>;
 beforeEach(() => (server = holdReplies()));

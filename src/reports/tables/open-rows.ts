@@ -14,7 +14,7 @@ import { classNameFormate } from "../../core/values/text";
 import { ask } from "../../core/server/ask";
 import type { ReportRow } from "../loaders";
 import { periodOf } from "../ranges";
-import { ALL_GRADES, schoolId } from "../../dashboards/school.svelte";
+import { ALL_GRADES, schoolId } from "../school";
 
 /** Where the rows of the tables lead. */
 
