@@ -21,7 +21,7 @@ type Above = {
    * There on a machine with data of its own: signs its user in again by the word of Google, without
    * asking. Resolves with false when no answer came.
    */
-  signInByGoogle(then: { onDone(user: UserSession): void }): Promise<boolean>;
+  signInByGoogle(options: { onDone(user: UserSession): void }): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;
 };
