@@ -3,7 +3,7 @@ import { momentOf } from "../../assignments/date-texts";
 import { EnumRepeatType } from "../../choices/administration";
 import type { ClassRecord, Id } from "../../core/records";
 import type { InputChange } from "../../ui/TextField.svelte";
-import { ClassLearners } from "../class-learners.svelte";
+import { ClassLearners } from "../../class-list/class-learners.svelte";
 import type { ClassEventRecord } from "./class-events";
 
 const { Daily, Weekly, Custom, NoRepeat } = EnumRepeatType;

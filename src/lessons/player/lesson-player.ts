@@ -3,7 +3,7 @@ import type { NavigationContext } from "../../core/records";
 import { path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { routerStore, updateRouterStore } from "../../core/stores";
-import { setComingFromLessonPlayer } from "./lesson-navigation";
+import { setComingFromLessonPlayer } from "../../core/lesson-navigation";
 import type { ModuleList } from "./module-list.svelte";
 import { moduleProgress } from "./module-progress";
 import type { OpenModule } from "./open-module.svelte";

@@ -1,6 +1,6 @@
 import type { ModuleRecord } from "../../core/records";
-import { findContentFrame } from "./content-frame";
-import { isTrackableModule } from "./content-launch";
+import { findContentFrame } from "../../core/content/content-frame";
+import { isTrackableModule } from "../../content/content-launch";
 import { isTypeOf, placeOfModule } from "./lesson-modules";
 import type { ModuleList } from "./module-list.svelte";
 import { moduleProgress } from "./module-progress";

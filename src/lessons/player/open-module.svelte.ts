@@ -6,7 +6,7 @@ import { host } from "../../core/host/host";
 import type { ModuleRecord } from "../../core/records";
 import { internetStore, updateInternetStore } from "../../core/stores";
 import { isWide } from "../../ui/wide";
-import { findContentFrame } from "./content-frame";
+import { findContentFrame } from "../../core/content/content-frame";
 import { isModuleCompleted, isTypeOf } from "./lesson-modules";
 import type { ModuleList } from "./module-list.svelte";
 import { moduleProgress } from "./module-progress";

@@ -4,7 +4,7 @@ import { Enum_Routs } from "../../core/routes";
 import { askForReply } from "../../core/server/ask";
 import { lessonsStore } from "../lessons.store";
 import { isModuleCompleted } from "./lesson-modules";
-import { setLessonRouteOrGoto } from "./lesson-navigation";
+import { setLessonRouteOrGoto } from "../../core/lesson-navigation";
 import type { ModuleList } from "./module-list.svelte";
 import type { OpenModule } from "./open-module.svelte";
 
