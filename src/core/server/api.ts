@@ -113,12 +113,6 @@ export function replyOf<Reply>(call: Promise<Reply>): Promise<Reply | undefined>
   return call.catch(() => undefined);
 }
 
-/** The data of a reply that is no refusal; nothing when none came. */
-export async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> {
-  const reply = await replyOf(call);
-  return reply && reply.error_code >= 0 ? reply.data : undefined;
-}
-
 /** The full address of an operation, for content that calls it by itself. */
 export function getAPIPath(name: keyof typeof apis): string {
   return API_SERVICE.base_url + apis[name].api;
