@@ -42,6 +42,21 @@ function firstDay(start_date: string, days_of_week: string[]): string {
   return start.add(WEEKDAYS.length - today + Math.min(...days), "day").format(DAY);
 }
 
+/** Whoever is to come is chosen anew, as for a half-written assignment. */
+const KEPT = [
+  "title",
+  "event_url",
+  "description",
+  "start_date",
+  "start_time",
+  "end_time",
+  "frequency",
+  "total_recurring_weeks",
+  "days_of_week",
+  "custom_dates",
+] as const;
+export type ScheduleDraft = Pick<ScheduleForm, (typeof KEPT)[number]>;
+
 /** What a teacher says of an online class. */
 export class ScheduleForm {
   title = $state("");
@@ -65,6 +80,20 @@ export class ScheduleForm {
     [this.title, this.event_url, this.start_date, this.learners.chosen].every(Boolean) &&
       (this.frequency === NoRepeat || this.custom_dates.length + this.days_of_week.length > 0),
   );
+
+  /** Nothing until somebody has written something. */
+  get draft(): ScheduleDraft | undefined {
+    if (!this.title && !this.event_url && !this.description) return;
+    return Object.fromEntries(KEPT.map((name) => [name, this[name]])) as ScheduleDraft;
+  }
+
+  /** Goes on with what was written before, without the days that are over since. */
+  takeUp(draft: ScheduleDraft) {
+    const today = dayjs().format(DAY);
+    Object.assign(this, draft);
+    if (this.start_date < today) this.start_date = today;
+    this.custom_dates = this.custom_dates.filter((day) => day >= today);
+  }
 
   handleChange({ name, v }: InputChange) {
     this[name as "title" | "event_url" | "description" | "start_date"] = String(v);

@@ -100,3 +100,19 @@ test.each<[string, (form: ScheduleForm) => void]>([
   choose(form);
   expect(form.isValid).toBe(false);
 });
+
+test("a form that is taken up on a later day has lost the days that are over", () => {
+  form.chooseFrequency(3);
+  form.custom_dates = ["2026-01-08", "2026-01-12"];
+  vi.setSystemTime("2026-01-10T12:00:00+05:00");
+  const later = new ScheduleForm();
+  expect(later.draft).toBeUndefined();
+  later.takeUp(form.draft!);
+  vi.useRealTimers();
+  expect(later).toMatchObject({
+    title: "Questions",
+    frequency: 3,
+    start_date: "2026-01-10",
+    custom_dates: ["2026-01-12"],
+  });
+});

@@ -96,8 +96,9 @@ test("a refused post and a refused comment are still there to be sent again", as
   await expect.element(field).toHaveValue(" Thanks ");
 });
 
-test("a half-written post outlives the session, until its dialog is closed", async () => {
-  const { screen } = await openFeed([]);
+test("a half-written post outlives the session until its dialog is closed, and a comment until it is sent", async () => {
+  const { screen } = await openFeed([post(1)]);
+  await screen.getByPlaceholder("Post a comment...").fill("I will");
   const field = screen.getByRole("dialog").getByRole("textbox");
   await screen.getByPlaceholder("Create a new post...").click();
   await field.fill("Tomorrow we");
@@ -107,7 +108,14 @@ test("a half-written post outlives the session, until its dialog is closed", asy
 
   userStore.set(user);
   routerStore.set({ class_id: 501 });
-  const again = (await openFeed([])).screen;
+  const again = (await openFeed([post(1), post(2)])).screen;
+  const comments = again.getByPlaceholder("Post a comment...");
+  await expect.element(comments.first()).toHaveValue("I will");
+  await expect.element(comments.last()).toHaveValue("");
+  await comments.first().click();
+  await userEvent.keyboard("{Enter}");
+  await (await server.next("streams/comments/create")).reply({ comment_id: 9 });
+  expect(Object.values(get(drafts))).not.toContain("I will");
   await again.getByPlaceholder("Create a new post...").click();
   await expect.element(field).toHaveValue("Tomorrow we");
   await again.getByRole("dialog").getByRole("button", { name: "Close" }).click();
