@@ -87,8 +87,12 @@ test("what is done on a lost line counts, and reaches the school once when the l
 
 test("on a phone the list comes first, and again by the way back", async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
-  await openLesson(page, "lesson-71-16", "Gravity, mass and weight");
+  await openLesson(page, "lesson-71-1", "Cells, the building blocks of life");
   await expect(page.locator("iframe")).toHaveCount(0);
+  await row(page, "Video").click();
+  await expect(page.getByTitle("dari")).toBeVisible();
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360);
+  await page.getByRole("button", { name: "Learning Objects" }).click();
   await row(page, "Assessment").click();
   await frame(page).getByRole("button", { name: "Finish" }).click();
   await expect(page.getByText("You have completed this module.")).toBeVisible();
