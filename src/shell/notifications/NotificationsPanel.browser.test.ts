@@ -2,7 +2,9 @@ import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
+import { OFFLINE_TOKEN } from "../../core/constants";
 import { navigate, path } from "../../core/router";
+import { letDeviceAnswer } from "../../core/server/offline";
 import { API_SERVICE } from "../../core/server/service";
 import { setUserStore } from "../../core/stores";
 import NotificationsPanel from "./NotificationsPanel.svelte";
@@ -119,4 +121,15 @@ test("on its own page the list grows, and one without a link is marked as read w
   await expect.poll(texts).toEqual(["Third", "First", "Second"]);
   expect(asked()).toEqual([1, 2, 2, 2]);
   expect(get(path)).toBe("/learner/dashboard");
+});
+
+test("without a connection its own page says that nothing came, until the server answers again", async () => {
+  rows = [row(1, "First")];
+  letDeviceAnswer(true);
+  setUserStore({ active_role: "learner", auth_token: OFFLINE_TOKEN });
+  const screen = render(NotificationsPanel, { fullPage: true });
+  await expect.element(screen.getByRole("button", { name: "Retry" })).toBeVisible();
+  letDeviceAnswer(false);
+  setUserStore({ active_role: "learner", auth_token: "token" });
+  await expect.element(screen.getByText("First")).toBeVisible();
 });

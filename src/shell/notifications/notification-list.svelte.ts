@@ -1,5 +1,7 @@
+import { get } from "svelte/store";
 import { getLang } from "../../core/language";
 import { callWebAPI, type ReplyTo, type Sent } from "../../core/server/api";
+import { isAnsweredHere } from "../../core/server/offline";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
 import { LoadState } from "../../ui/loadable.svelte";
@@ -10,6 +12,8 @@ async function request<Name extends "notifications" | "read_notifications">(
   name: Name,
   fields: Sent<Name>,
 ): Promise<ReplyTo<Name> | undefined> {
+  // This device knows of none, which doesn't mean that there are none.
+  if (get(isAnsweredHere)) return;
   const reply = await callWebAPI<"notifications" | "read_notifications">(name, fields).catch(
     () => undefined,
   );
