@@ -2,12 +2,17 @@ import { Notyf, type NotyfNotification } from "notyf";
 import { above } from "./above";
 import { cleanMarkup } from "./content/clean-markup";
 import { getLang } from "./language";
+import { path } from "./router";
 
 /** More than this does not fit a toast and is shown in a dialog. */
 const LONGEST_TOAST = 142;
 
+/** A page that saves something leads on to the next one at once, where people read that it is done. */
+const LEADS_ON_WITHIN = 1000;
+
 let notifier: Notyf | undefined;
 let fault: NotyfNotification | undefined;
+let success: { notification: NotyfNotification; at: number } | undefined;
 /** What was to be told last; nobody has to read what came before. */
 let newest = "";
 
@@ -20,7 +25,7 @@ export function toast(): Notyf {
  * Tells the user that something succeeded or, without the flag, that it failed. A message may come
  * from a server, which sends no text at times; without any there is nothing to tell.
  */
-export function showToast(message: unknown, success = false): void {
+export function showToast(message: unknown, isSuccess = false): void {
   if (message === undefined || message === null) return;
   toast().dismissAll();
   const text = (newest = String(message));
@@ -29,8 +34,8 @@ export function showToast(message: unknown, success = false): void {
     return;
   }
   const markup = cleanMarkup(text);
-  if (typeof markup === "string") open(markup, success);
-  else void markup.then((cleaned) => text === newest && open(cleaned, success));
+  if (typeof markup === "string") open(markup, isSuccess);
+  else void markup.then((cleaned) => text === newest && open(cleaned, isSuccess));
 }
 
 /** Takes the last failure back: people have gone on since. */
@@ -39,14 +44,22 @@ export function withdrawFault(): void {
   fault = undefined;
 }
 
-function open(message: string, success: boolean): void {
+/** On a page that is opened later it would lie over other things. */
+path.subscribe(() => {
+  if (!success || Date.now() - success.at < LEADS_ON_WITHIN) return;
+  toast().dismiss(success.notification);
+  success = undefined;
+});
+
+function open(message: string, isSuccess: boolean): void {
   const notification = toast().open({
     className: "toast-custom-notyf",
-    type: success ? "success" : "error",
+    type: isSuccess ? "success" : "error",
     message,
     dismissible: true,
   });
-  fault = success ? undefined : notification;
+  fault = isSuccess ? undefined : notification;
+  success = isSuccess ? { notification, at: Date.now() } : undefined;
   for (const mark of document.querySelectorAll(".notyf__dismiss-btn")) {
     mark.setAttribute("aria-label", getLang("close") ?? "");
   }
