@@ -3,10 +3,10 @@ import type { Id } from "../../core/records";
 import { convertSecondsToTime } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
 import { ask } from "../../core/server/ask";
-import type { ReportRow } from "../../reports/loaders";
 import type { ReportPage } from "../../reports/report-list.svelte";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent } from "../cards";
+import type { SchoolRow } from "../../reports/tables/rows";
 import type { AskedRows } from "../../reports/tables/table-report.svelte";
 
 /** What the heads of a network and of its regions read of their schools. */
@@ -37,7 +37,7 @@ type SubjectRow = Averages & {
   games_played?: Figure;
   time_spent_in_seconds?: Figure;
 };
-type Rows = { result: ReportRow[]; total_pages: number };
+type Rows = { result: SchoolRow[]; total_pages: number };
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -62,11 +62,11 @@ declare module "../../core/server/api" {
     };
     network_subjectwise_grades_report: {
       sends: Month & Record<"city" | "region" | "subject" | "name" | "sort_by", string>;
-      gives: { result: ReportRow[] };
+      gives: { result: SchoolRow[] };
     };
     regionhead_subjectwise_grades_report: {
       sends: InCities & AskedRows & { subject: string };
-      gives: { result: ReportRow[] };
+      gives: { result: SchoolRow[] };
     };
   }
 }
@@ -165,7 +165,7 @@ export async function getSchools(
   head: Head,
   scope: InCities,
   asked: AskedRows,
-): Promise<ReportPage<ReportRow> | undefined> {
+): Promise<ReportPage<SchoolRow> | undefined> {
   const data = await operations[head].schools(scope, asked);
   return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
 }
@@ -196,7 +196,7 @@ export async function getSubjectSchools(
   scope: InCities,
   subject: string,
   asked: AskedRows,
-): Promise<ReportRow[] | undefined> {
+): Promise<SchoolRow[] | undefined> {
   const data = await operations[head].subjectSchools(scope, subject, asked);
   return data && (data.result ?? []);
 }
