@@ -25,7 +25,7 @@ declare module "../../core/server/api" {
 }
 
 /** Rows of the tables of the same name, except for `content`. */
-export type CourseContent = {
+type CourseContent = {
   content_assessments?: object[];
   content?: object[];
   content_articles?: object[];
