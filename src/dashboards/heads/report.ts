@@ -2,8 +2,7 @@ import { EnumRoles } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { convertSecondsToTime } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
-import { ask } from "../../core/server/ask";
-import type { ReportPage } from "../../reports/report-list.svelte";
+import { ask, askForPage } from "../../core/server/ask";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent } from "../cards";
 import type { SchoolRow } from "../../reports/tables/rows";
@@ -80,7 +79,7 @@ const operations = {
     trend: (scope: InRegion) => ask("network_dashboard_performance_trend", monthOf(scope)),
     subjects: (scope: InRegion) => ask("network_dashboard_subject_performance", monthOf(scope)),
     schools: (scope: InCities, asked: AskedRows) =>
-      ask("networkhead_dashboard_performance_report", { ...scope, ...asked }),
+      askForPage("networkhead_dashboard_performance_report", { ...scope, ...asked }),
     subject: (scope: InRegion, subject: string) =>
       ask("network_subjectwise_summary", { ...monthOf(scope), subject }),
     subjectSchools: (scope: InCities, subject: string, { name, sort_by }: AskedRows) => {
@@ -95,7 +94,7 @@ const operations = {
     subjects: (scope: InRegion) =>
       ask("regionhead_dashboard_subject_performance", { ...scope, subject: "" }),
     schools: (scope: InCities, asked: AskedRows) =>
-      ask("regionhead_schools_performance", { ...scope, ...asked }),
+      askForPage("regionhead_schools_performance", { ...scope, ...asked }),
     subject: (scope: InRegion, subject: string) =>
       ask("regionhead_dashboard_subject_performance", { ...scope, subject }),
     subjectSchools: (scope: InCities, subject: string, asked: AskedRows) =>
@@ -161,14 +160,8 @@ export async function getSubjects(head: Head, scope: InRegion) {
   );
 }
 
-export async function getSchools(
-  head: Head,
-  scope: InCities,
-  asked: AskedRows,
-): Promise<ReportPage<SchoolRow> | undefined> {
-  const data = await operations[head].schools(scope, asked);
-  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-}
+export const getSchools = (head: Head, scope: InCities, asked: AskedRows) =>
+  operations[head].schools(scope, asked);
 
 export async function getSubject(head: Head, scope: InRegion, subject: string) {
   const data = await operations[head].subject(scope, subject);
