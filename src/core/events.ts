@@ -1,6 +1,46 @@
+import type * as events from "./events";
+import type { ClassOption, ModuleRecord, Option } from "./records";
+
+type EventName = (typeof events)[keyof typeof events];
+
+/** The detail of a change. For a check box `v` is its value text, not whether it is ticked. */
+export type InputChange = { v: string | number; name: string | number };
+
+/** What events bring. A feature adds those that bring a record of its own. */
+export interface EventDetails {
+  INPUT_CHANGE: InputChange;
+  SEARCH_LESSON: InputChange;
+  /** The key. */
+  KEY_DOWN: string;
+  /** The id of a tab. */
+  ACTION_WITH_VALUE: number;
+  /** The address. */
+  ADD_URL_MODAL_SUCCESS: string;
+  OPEN_IMAGE_MODAL: string;
+  /** The role. */
+  SWITCH_ROLE: string;
+  /** The code of a class. */
+  DELETE_SUBJECT: string;
+  ENROLL_NOW: string;
+  /** The same video in another language. */
+  LANGUAGE_CHANGE: ModuleRecord;
+  SUBJECT_CHANGE: ClassOption;
+  LESSON_SUBJECT_CHANGE: ClassOption;
+  WEEKS_CHANGE: Option<string>;
+  SELECT_SORT_TYPE: Option<string>;
+}
+
 /** What a component tells the component that placed it, and nobody further up. */
-export type UiEvent<Detail = unknown> = { name: string; detail?: Detail };
-export type OnEvent = (event: UiEvent) => void;
+export type UiEvent<Name extends EventName = EventName> = Name extends keyof EventDetails
+  ? { name: Name; detail: EventDetails[Name] }
+  : { name: Name; detail?: unknown };
+export type OnEvent<Name extends EventName = EventName> = (event: UiEvent<Name>) => void;
+
+/** For a control whose owner says what its event is called. */
+export type OnNamed<Name, Detail> = (event: {
+  name: NoInfer<Name>;
+  detail: NoInfer<Detail>;
+}) => void;
 
 // Generic controls
 export const INPUT_CHANGE = "INPUT_CHANGE";

@@ -44,7 +44,7 @@ export function settingsAddress(user: UserSession | null): string {
 export function followUserMenu({ name, detail }: UiEvent, { forgetsClickers = false } = {}) {
   switch (name) {
     case SWITCH_ROLE:
-      return switchRole(detail as string);
+      return switchRole(detail);
     case GOTO_SETTINGS:
       return navigate(settingsAddress(get(userStore)));
     case LOGOUT:
