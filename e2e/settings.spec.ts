@@ -50,7 +50,9 @@ testOpen("a code proves a phone number", async ({ page }) => {
   await expect(page.getByRole("textbox", { name: "Phone Number" })).toBeDisabled();
 });
 
-test("a new password counts from the next sign-in on", async ({ page }) => {
+test("a new password counts from the next sign-in on, though the reply is lost", async ({
+  page,
+}) => {
   await openAs(page, "principal", "/principal/settings");
   await page.getByRole("tab", { name: "Change Password" }).click();
   const old = page.getByLabel("Enter Existing Password");
@@ -61,6 +63,7 @@ test("a new password counts from the next sign-in on", async ({ page }) => {
   await save.click();
   await expect(page.getByText("The old password is not valid").first()).toBeVisible();
   await old.fill("school-2026");
+  await page.request.get("/demo/next?path=user/profile/password/update&status=lost");
   await save.click();
   await expect(page.getByText("Password changed successfully").first()).toBeVisible();
   await page.getByRole("button", { name: "Habib Wardak" }).click();

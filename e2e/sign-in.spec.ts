@@ -88,6 +88,31 @@ test("a lost connection is told, and the next attempt succeeds", async ({ page, 
   await expect(page).toHaveURL("/teacher/dashboard");
 });
 
+test("a request ends when the network gives it up, and on a line that is dead", async ({
+  page,
+}) => {
+  await page.clock.install();
+  await page.goto("/login");
+  await page.getByLabel("Email/Username").fill("teacher@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  const told = page.locator(".notyf__message", { hasText: "Unable to connect" });
+  await page.route("**/api/login", (route) => route.abort("timedout"), { times: 1 });
+  await page.keyboard.press("Enter");
+  await expect(told).toBeVisible();
+  await page.clock.runFor(10_000);
+  await expect(told).toBeHidden();
+
+  const silent = page.waitForRequest("**/api/login");
+  await page.route("**/api/login", () => {}, { times: 1 });
+  await page.keyboard.press("Enter");
+  await silent;
+  await page.clock.runFor(150_000);
+  await expect(told).toBeVisible();
+  await page.keyboard.press("Enter");
+  await page.clock.runFor(1000);
+  await expect(page).toHaveURL("/teacher/dashboard");
+});
+
 test("a page that was left open over an update starts anew", async ({ page }) => {
   await page.goto("/login");
   await expect(page.getByLabel("Email/Username")).toBeEditable();

@@ -54,6 +54,11 @@ test("a visitor signs up by a link, and nothing typed is lost on the way", async
   await page.getByRole("option", { name: "8" }).click();
   await page.getByRole("button", { name: "Start Learning" }).click();
   await expect(page).toHaveURL("/learner/dashboard");
+  // What has been answered is no page any more.
+  await page.goBack();
+  await expect(page).toHaveURL("/signup");
+  await page.goto("/signup/info");
+  await expect(page).toHaveURL("/learner/dashboard");
 });
 
 test("a link that is no longer good leaves the other ways open", async ({ page }) => {

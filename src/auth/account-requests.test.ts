@@ -3,7 +3,7 @@ import { API_SERVICE } from "../core/server/service";
 import { Accountverification, sendMobileOTP } from "./account-requests";
 
 const showToast = vi.hoisted(() => vi.fn());
-vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
 vi.mock("../core/language", async (original) => ({
   ...(await original<object>()),
   getLang: (key: string) => key,
@@ -33,13 +33,20 @@ test.each([
 ])("a reply with %i and %j is told with %j", async (error_code, error_message, told) => {
   const reply = { error_code, error_message, data: {} as never };
   request.mockResolvedValue(reply);
-  expect(await sendMobileOTP(phone)).toEqual(reply);
-  expect(await Accountverification(verification)).toEqual(error_code < 0 ? undefined : reply);
+  const given = error_code === 0 ? reply : undefined;
+  expect(await sendMobileOTP(phone)).toEqual(given);
+  expect(await Accountverification(verification)).toEqual(given);
   expect(showToast.mock.calls).toEqual([...told, ...told]);
 });
 
-test("a request that gets no reply ends", async () => {
-  request.mockRejectedValue(new Error("lost"));
-  expect(await sendMobileOTP(phone)).toBeUndefined();
-  expect(await Accountverification(verification)).toBeUndefined();
+test.each([
+  ["a proved number", { phone_number: "93700", is_phone_number_verified: 1 }, true],
+  ["another number", { phone_number: "93799", is_phone_number_verified: 1 }, false],
+])("after a lost reply the profile tells of %s", async (_, profile, isProved) => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  request.mockImplementation(async ({ api }) => {
+    if (api !== "user/profile") throw new Error("lost");
+    return { error_code: 0, data: { result: [profile] } as never };
+  });
+  expect(Boolean(await Accountverification(verification))).toBe(isProved);
 });

@@ -1,7 +1,9 @@
-import { callWebAPI, type Sent } from "../core/server/api";
 import type { Id } from "../core/records";
-import { accepted, tellRefusal } from "./refusals";
-import { answerTo } from "../core/server/lost-line";
+import type { Sent } from "../core/server/api";
+import { lookUp } from "../core/server/ask";
+import { serverText, type TextOf, usualText } from "../core/server/refusals";
+import { send } from "../core/server/send.svelte";
+import { isPasswordOf } from "./try-sign-in";
 
 /** What the pages of signing in, signing up and the settings ask of the server about codes. */
 
@@ -33,33 +35,49 @@ declare module "../core/server/api" {
   }
 }
 
-/** Its caller says what became of it. */
-export const sendOtpForgetPassword = (fields: Owner) =>
-  answerTo(callWebAPI("otp_send_forgot_password", fields));
+export const sendOtpForgetPassword = (fields: Owner, refusal: TextOf = serverText) =>
+  send("otp_send_forgot_password", fields, { refusal });
 
-/** Its caller says what became of it. */
-export const recoverPasswordOtp = (fields: Sent<"recover_password_from_otp">) =>
-  answerTo(callWebAPI("recover_password_from_otp", fields));
+/** The code counts once: whoever sends it again has to find the new password in force. */
+export const recoverPasswordOtp = (fields: Sent<"recover_password_from_otp">, email: string) =>
+  send("recover_password_from_otp", fields, {
+    refusal: serverText,
+    find: () => isPasswordOf(email, fields.password),
+  });
 
-/** The same for a link from an e-mail. Its caller says what became of it. */
+/** The same for a link from an e-mail, which doesn't say whose it is. */
 export const resetPassword = (fields: Sent<"reset_password">) =>
-  answerTo(callWebAPI("reset_password", fields));
+  send("reset_password", fields, { refusal: serverText });
 
-/** A refusal is told, and its reply is given all the same. */
-export async function sendMobileOTP(fields: PhoneCode) {
-  const reply = await answerTo(callWebAPI("otp_mobile_send", fields));
-  if (reply) tellRefusal(reply);
-  return reply;
-}
+export const sendMobileOTP = (fields: PhoneCode, refusal: TextOf = usualText) =>
+  send("otp_mobile_send", fields, { refusal });
+
+/** Codes above 0 come with words of their own. */
+const contactRefusal: TextOf = (refused) =>
+  (refused.error_code > 0 ? serverText : usualText)(refused);
 
 export const emailSettingsVerification = (fields: Owner) =>
-  accepted(
-    callWebAPI("email_verification_settings", {
-      ...fields,
-      t_token: "token",
-      is_otp_verification: 1,
-    }),
+  send(
+    "email_verification_settings",
+    { ...fields, t_token: "token", is_otp_verification: 1 },
+    { refusal: contactRefusal },
   );
 
+/** A refused code is felt, too, where the device can do that. */
+export const shake = () => navigator.vibrate?.([300, 100, 300]);
+
+async function isProved({ verification_type, email, phone_number }: Verification) {
+  const own = (await lookUp("user_profile", {})).result?.[0];
+  return verification_type === 1
+    ? Boolean(own?.is_email_verified) && own?.email === email
+    : Boolean(own?.is_phone_number_verified) && own?.phone_number === phone_number;
+}
+
 export const Accountverification = (fields: Verification) =>
-  accepted(callWebAPI("account_verification", fields));
+  send("account_verification", fields, {
+    find: isProved,
+    refusal(refused) {
+      if (refused.error_code > 0 && fields.verification_type === 2) shake();
+      return contactRefusal(refused);
+    },
+  });

@@ -22,7 +22,7 @@ import { setPushNotification } from "../offline/mode/app-mode";
 import { applyOwnTenant } from "../tenants/apply-tenant";
 import { getUserTourInfo } from "../tours/tours";
 import { handOver, refusalOf } from "./hand-over";
-import { saveGenericGrade, savePersonalInfo } from "./profile-steps";
+import { leaveStep, saveGenericGrade, savePersonalInfo } from "./profile-steps";
 
 /** What the caller of a sign-in adds to it. */
 export type SignInOptions = {
@@ -91,6 +91,10 @@ export const roads = {
   SignupOtpNextProcess: signUp,
 } satisfies Record<string, Road>;
 
+/** Whether the user's class or campus is about to change. */
+export const isMoving = ({ migration_type }: UserSession) =>
+  (migration_type || MigrationTypeE.None) !== MigrationTypeE.None;
+
 /**
  * Makes the server's reply to a sign-in the session of this device and opens the user's first
  * page. Resolves with true when a wrong clock keeps the user on the sign-in page.
@@ -104,8 +108,7 @@ export async function completeSignIn(
     if (road.failure) showToast(getLang(road.failure));
     return false;
   }
-  const isMoving = (user.migration_type || MigrationTypeE.None) !== MigrationTypeE.None;
-  if (road.tellsOfMoves && isMoving && options.onMigration) {
+  if (road.tellsOfMoves && isMoving(user) && options.onMigration) {
     options.onMigration(user);
     return false;
   }
@@ -168,30 +171,30 @@ function asNewUser(user: UserSession, { isSocialLogin = false }: SignInOptions):
 }
 
 async function openProfile(_user: UserSession, { onSignedUp }: SignInOptions): Promise<void> {
-  if (isAmbrelVellInstance()) navigate(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
+  if (isAmbrelVellInstance()) leaveStep(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
   else if (onSignedUp && isOnHalvexHost()) await answerUnasked(onSignedUp);
-  else navigate(Enum_Routs.SIGNUP_INFO.link);
+  else leaveStep(Enum_Routs.SIGNUP_INFO.link);
 }
 
 /** Whoever is signed in cannot sign up again: what could not be saved is asked for after all. */
 async function answerUnasked(save: () => Promise<unknown>): Promise<void> {
   await save();
   const { profile_completion_step } = get(userStore);
-  if ([1, 2].includes(Number(profile_completion_step))) navigate(Enum_Routs.SIGNUP_INFO.link);
+  if ([1, 2].includes(Number(profile_completion_step))) leaveStep(Enum_Routs.SIGNUP_INFO.link);
 }
 
 async function openProfileOrHome(user: UserSession, { onDone }: SignInOptions): Promise<void> {
   if (!onDone) setPushNotification();
   const step = Number(user.profile_completion_step);
   if (step !== 1 && step !== 2) {
-    if (!onDone) navigate(Enum_Routs.LEARNER_DASHBOARD.link);
+    if (!onDone) leaveStep(Enum_Routs.LEARNER_DASHBOARD.link);
   } else if (isAmbrelVellInstance()) {
-    navigate(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
+    leaveStep(Enum_Routs.AMBREL_VELL_SIGNUP_INFO.link);
   } else if (isOnHalvexHost()) {
     await answerUnasked(() => savePersonalInfo({ full_name: user.full_name }));
   } else if (step === 2 && isTollanInstance()) {
     await answerUnasked(saveGenericGrade);
   } else {
-    navigate(Enum_Routs.SIGNUP_INFO.link);
+    leaveStep(Enum_Routs.SIGNUP_INFO.link);
   }
 }

@@ -4,11 +4,12 @@ import { LoginTypeEnum } from "../core/enums";
 import { host } from "../core/host/host";
 import { getLang } from "../core/language";
 import { session } from "../core/persist";
-import type { Id, UserSession } from "../core/records";
+import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
-import { callWebAPI, replyOf } from "../core/server/api";
+import { callWebAPI, type Sent } from "../core/server/api";
 import { checkInternet } from "../core/server/connectivity";
+import { sendForAnswer } from "../core/server/send.svelte";
 import { forgetGoogleIdentity, keepGoogleIdentity } from "../core/session/google-identity";
 import { returnToSignIn } from "../core/session/session";
 import { GOOGLE, isHalvexApp } from "../core/settings";
@@ -17,8 +18,7 @@ import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
 import { getName } from "../core/values/text";
 import { uniqueId } from "../core/values/unique-id";
-import { completeSignIn, roads, type SignInOptions } from "./complete-sign-in";
-import { answerTo } from "../core/server/lost-line";
+import { completeSignIn, isMoving, roads, type SignInOptions } from "./complete-sign-in";
 
 /**
  * Signing in by the word of Google: in a browser by way of Google's own page, on a phone with the
@@ -165,15 +165,35 @@ export async function googleLoginforApp(options: SignInOptions = {}): Promise<bo
 /** Editions whose server wants to know the institution. */
 const isForInstitution = () => isAmbrelVellInstance() || isOnHalvexHost();
 
-function requestSession(identity: Identity) {
+type SocialSignIn = "google_login" | "social_sso_login" | "login_external";
+type Call = <Name extends SocialSignIn>(
+  name: Name,
+  fields: Sent<Name>,
+) => Promise<ApiReply<UserSession> | undefined>;
+
+/** Nobody has asked for anything. */
+const quietly: Call = (name, fields) =>
+  callWebAPI<SocialSignIn>(name, { ...fields, isMute: true }).catch(() => undefined);
+
+function requestSession(identity: Identity, call: Call) {
   const institution = { institution_id: get(configStore).config[0]?.id ?? 0 };
-  if (isTollanInstance()) return callWebAPI("social_sso_login", { ...identity, ...institution });
-  if (isForInstitution()) return callWebAPI("google_login", { ...identity, ...institution });
-  return callWebAPI("login_external", {
+  if (isTollanInstance()) return call("social_sso_login", { ...identity, ...institution });
+  if (isForInstitution()) return call("google_login", { ...identity, ...institution });
+  return call("login_external", {
     email: "",
     ...identity,
     ...(isHalvexApp && institution),
   });
+}
+
+/** Who has asked to come in last. */
+let newcomer: Identity | undefined;
+
+/** Whether the server has moved the newcomer of whom it said that a move is due. */
+export async function isMoved(): Promise<boolean> {
+  const reply = newcomer && (await requestSession(newcomer, quietly));
+  if (!reply || reply.error_code < 0) throw new Error("Nobody knows whether the move is over.");
+  return !isMoving(reply.data);
 }
 
 /**
@@ -181,8 +201,8 @@ function requestSession(identity: Identity) {
  * answer came.
  */
 export async function autoLogin(identity: Identity, options: SignInOptions = {}): Promise<boolean> {
-  // With `onDone` nobody has asked for anything.
-  const reply = await (options.onDone ? replyOf : answerTo)(requestSession(identity));
+  newcomer = identity;
+  const reply = await requestSession(identity, options.onDone ? quietly : sendForAnswer);
   if (!reply) return false;
   if (reply.error_code < 0) {
     options.onRefused?.();

@@ -1,7 +1,8 @@
 import { MigrationTypeE } from "../core/enums";
 import type { Id, UserSession } from "../core/records";
-import { callWebAPI, isDone } from "../core/server/api";
+import { send } from "../core/server/send.svelte";
 import { learnerGrade } from "../core/session/learner-grade";
+import { isMoved } from "./google-sign-in";
 
 type LearnerMove = {
   grade: Id | undefined;
@@ -23,19 +24,25 @@ const { LearnerSection, LearnerCampus, TeacherSection } = MigrationTypeE;
 export const isSectionMove = ({ migration_type }: UserSession) =>
   migration_type === LearnerSection || migration_type === TeacherSection;
 
+/** The dialog of the move tells of a refusal. */
+const manner = { find: isMoved, refusal() {} };
+
 function requestMove(user: UserSession) {
   const move = user.migration_json ?? {};
   const to_institution = move.new_institution_id;
   if (user.migration_type === LearnerSection || user.migration_type === LearnerCampus) {
-    return callWebAPI("migrate_learner_section", {
+    const fields = {
       grade: move.grade || learnerGrade(user),
       from_section: move.current_section,
       to_section: move.new_section,
       to_institution,
-    });
+    };
+    return send("migrate_learner_section", fields, manner);
   }
-  return callWebAPI("migrate_teacher", { to_institution, class_codes: move.teacher_class_codes });
+  const fields = { to_institution, class_codes: move.teacher_class_codes };
+  return send("migrate_teacher", fields, manner);
 }
 
 /** Moves a user to the new section or campus; resolves with whether that worked. */
-export const userMigration = (user: UserSession): Promise<boolean> => isDone(requestMove(user));
+export const userMigration = async (user: UserSession): Promise<boolean> =>
+  Boolean(await requestMove(user));

@@ -1,19 +1,17 @@
-import { get } from "svelte/store";
 import { above } from "../core/above";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
 import { isConnected } from "../core/server/offline";
 import { checkInternet } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
-import { isVaroInstance } from "../core/editions";
 import { getLang, type TextKey } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
-import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
 import { digestOf } from "../core/values/digest";
 import { deviceData } from "../offline/device-data";
 import { completeSignIn, roads } from "./complete-sign-in";
 import { refusalOf } from "./hand-over";
+import { passwordRequest } from "./try-sign-in";
 
 /** The text key of what a refused sign-in is told. */
 export function messageFor(error_code: number, isConnected: boolean): TextKey {
@@ -33,12 +31,9 @@ async function requestSession(
     const { handleOfflineMode } = await import("../offline/answers/desktop-messages");
     await handleOfflineMode();
   }
-  const institution = isVaroInstance() && { institution_id: get(configStore).config[0]?.id };
   try {
     return await callWebAPI("loginMain", {
-      username,
-      password: digestOf(password),
-      ...institution,
+      ...passwordRequest(username, digestOf(password)),
       isForcedOnline,
       isMute: true,
     });

@@ -3,10 +3,9 @@ import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
-import { callWebAPI } from "../core/server/api";
+import { send } from "../core/server/send.svelte";
 import { updateUserStore } from "../core/stores";
 import { showToast } from "../core/toast";
-import { accepted } from "./refusals";
 
 /** What people tell of themselves after the sign-up; some editions answer a step for them. */
 
@@ -44,9 +43,12 @@ declare module "../core/server/api" {
   }
 }
 
-const anyFailure = () => getLang("system_error");
-const requestPersonal = (information: PersonalInfo) =>
-  accepted(callWebAPI("save_personal_info", information), anyFailure);
+/** "Back" must not lead to a form that has been answered. */
+export const leaveStep = (address: string) => navigate(address, { replace: true });
+
+const anyRefusal = { refusal: () => getLang("system_error") };
+const requestPersonal = ({ full_name, ...information }: PersonalInfo) =>
+  send("save_personal_info", { ...information, full_name: full_name?.trim() }, anyRefusal);
 
 /** Resolves with whether it was saved, when all that follows by itself has ended. */
 export async function savePersonalInfo(information: PersonalInfo): Promise<boolean> {
@@ -77,7 +79,7 @@ export async function saveEducationalInfo(
   information: EducationalInfo,
   isSilent = false,
 ): Promise<void> {
-  const reply = await accepted(callWebAPI("save_educational_info", information), anyFailure);
+  const reply = await send("save_educational_info", information, anyRefusal);
   if (!reply) return;
   updateUserStore({
     metadata: JSON.stringify({ learner: { grade: information.grade } }),
@@ -86,7 +88,7 @@ export async function saveEducationalInfo(
   if (!isSilent) showToast(getLang("educational_info_save_success"), true);
   // The religious-studies school asks next when its classes suit a learner.
   const next = isAmbrelVellInstance() ? "AMBREL_VELL_PERSONAL_INFO" : "LEARNER_DASHBOARD";
-  navigate(Enum_Routs[next].link);
+  leaveStep(Enum_Routs[next].link);
 }
 
 /** The same, without a word where nobody was asked. */

@@ -21,7 +21,7 @@ const { callWebAPI, navigate, showToast } = vi.hoisted(() => ({
   showToast: vi.fn(),
 }));
 vi.mock("../core/router", () => ({ navigate }));
-vi.mock("../core/toast", () => ({ showToast }));
+vi.mock("../core/toast", () => ({ showToast, withdrawFault: vi.fn() }));
 vi.mock("../core/server/api", async (original) => ({ ...(await original<object>()), callWebAPI }));
 
 const email = "zarmina@school.test";
@@ -43,6 +43,10 @@ beforeEach(() => {
 function serve(replies: Record<string, object>) {
   callWebAPI.mockImplementation(async (name) => ({ error_code: 0, data: replies[name] }));
 }
+
+/** What went out, with its fields alone. */
+const requests = () =>
+  callWebAPI.mock.calls.map(([name, fields]) => [name, { ...fields, isPressed: undefined }]);
 
 const byKey = "No such user.";
 const SYSTEM = "An unexpected error has occured.";
@@ -75,27 +79,49 @@ test.each([
   expect(navigate).not.toHaveBeenCalled();
 });
 
-test("a request without a reply is told where nobody else tells it", async () => {
-  callWebAPI.mockRejectedValue(new Error("lost"));
-  vi.stubGlobal("navigator", { onLine: true });
-  expect(await sendOTP({ email, institution_id })).toBeUndefined();
+const link = { index: 1, change_code: "c", password };
+
+test.each([
+  ["a link", () => verifySignupRequest(link, undefined, email), "signup_request_verify"],
+  ["a code", () => singUp_OTP({ ...phone, email, password }, information), "otp_create_user"],
+  [
+    "the word of Google",
+    () => externalReuqestVerify({ ...google, ...name }),
+    "signup_external_request_verify",
+  ],
+])("an account that %s has made lets its owner in without a reply", async (_, create, lost) => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  const user = { user_id: 3, active_role: "learner" };
+  callWebAPI.mockImplementation(async (name) => {
+    if (name === lost) throw new Error("lost");
+    return { error_code: 0, data: user };
+  });
+  await create();
+  expect(get(userStore)).toMatchObject(user);
   expect(showToast).not.toHaveBeenCalled();
-  vi.stubGlobal("navigator", { onLine: false });
-  await externalReuqestVerify({ ...google, ...name });
-  expect(showToast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining("Unable to connect"));
+});
+
+test("a link whose reply was lost leads to the sign-in when it is refused then", async () => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  callWebAPI.mockRejectedValueOnce(new Error("lost"));
+  expect(await verifySignupRequest(link)).toBe(false);
+  expect(navigate).not.toHaveBeenCalled();
+  callWebAPI.mockResolvedValueOnce({ error_code: -2, error_message: byKey });
+  expect(await verifySignupRequest(link)).toBe(true);
+  expect(navigate).toHaveBeenCalledExactlyOnceWith("/login");
 });
 
 test("a new account is signed in by its password, or by its identity", async () => {
   const user = { user_id: 3, active_role: "learner" };
   serve({ signup_request_verify: { email }, loginMain: user, login_external: user });
-  await verifySignupRequest({ index: 1, change_code: "c", password });
-  expect(callWebAPI).toHaveBeenLastCalledWith("loginMain", { username: email, password });
+  await verifySignupRequest(link);
+  expect(requests().at(-1)).toEqual(["loginMain", { username: email, password }]);
   expect(get(userStore)).toEqual({ ...user, isB2CUser: 1, isSocialLogin: false });
 
   await externalReuqestVerify({ ...google, ...name });
-  expect(callWebAPI).toHaveBeenLastCalledWith("login_external", google);
+  expect(requests().at(-1)).toEqual(["login_external", google]);
   expect(get(userStore)).toEqual({ ...user, isB2CUser: 1, isSocialLogin: true });
-  expect(navigate.mock.calls).toEqual([["/signup/info"], ["/signup/info"]]);
+  expect(navigate.mock.calls).toEqual(Array(2).fill(["/signup/info", { replace: true }]));
 });
 
 test("on the partner brand's hosts the sign-up is also the profile", async () => {
@@ -107,8 +133,8 @@ test("on the partner brand's hosts the sign-up is also the profile", async () =>
     save_educational_info: { result: { profile_completion_step: 3 } },
   });
   await singUp_OTP({ ...phone, email, password }, information);
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledExactlyOnceWith("/learner/dashboard"));
-  expect(callWebAPI.mock.calls.slice(2)).toEqual([
+  await vi.waitFor(() => expect(navigate.mock.lastCall?.[0]).toBe("/learner/dashboard"));
+  expect(requests().slice(2)).toEqual([
     ["save_personal_info", information],
     ["save_educational_info", { grade: "GCSE", metadata: "{}" }],
   ]);
@@ -135,7 +161,6 @@ test.each([
     if (name === lost) throw new Error("lost");
     return { error_code: 0, data: replies[name] };
   });
-  const fields = { index: 1, change_code: "c", password };
-  await verifySignupRequest(fields, () => savePersonalInfo(information));
-  expect(navigate).toHaveBeenCalledExactlyOnceWith(address);
+  await verifySignupRequest(link, () => savePersonalInfo(information));
+  expect(navigate.mock.calls.map(([to]) => to)).toEqual([address]);
 });

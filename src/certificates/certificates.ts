@@ -1,6 +1,7 @@
 import { getLang, getLangOfComputedKey, languageByNumber } from "../core/language";
 import type { Id } from "../core/records";
-import { callWebAPI, dataOf } from "../core/server/api";
+import { callWebAPI } from "../core/server/api";
+import { askForRows } from "../core/server/ask";
 import type { CertificateRecord } from "./certificate";
 
 export type CertificateEntry = {
@@ -22,11 +23,12 @@ declare module "../core/server/api" {
   }
 }
 
-export const loadCertificates = () => dataOf(callWebAPI("get_user_certificates"));
+export const loadCertificates = () => askForRows("get_user_certificates");
 
 /** Rejects with the reason when there is none. */
 export async function findCertificate(user_certificate_id: Id): Promise<CertificateRecord> {
-  const reply = await callWebAPI("get_user_certificates_details", { user_certificate_id });
+  const call = callWebAPI("get_user_certificates_details", { user_certificate_id });
+  const reply = await call.catch(() => Promise.reject(new Error(getLang("unable_to_connect"))));
   const [record] = reply.error_code === 0 ? (reply.data ?? []) : [];
   if (!record) throw new Error(reply.error_message || getLang("certificate_not_found"));
   return record;

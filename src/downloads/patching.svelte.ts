@@ -4,7 +4,7 @@ import { lessonDefaultContentTypes } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
 import { getPersistedFilter, persistFilter } from "../core/filters";
 import type { DownloadRecord, Id } from "../core/records";
-import { callWebAPI, dataOf } from "../core/server/api";
+import { ask } from "../core/server/ask";
 import { getAllFirstUniqueByKey } from "../core/values/lists";
 import { Loadable } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
@@ -38,8 +38,8 @@ const byGrade = (lessons: PatchLesson[]) =>
 export class Patching {
   readonly lessons = new Loadable(async () => {
     const fields = { title: "", grade: "", subject: "", isForcedOnline: true };
-    const reply = await dataOf(callWebAPI("patch_lessons", fields));
-    return reply && getAllFirstUniqueByKey(reply.results, "cms_course_id");
+    const reply = await ask("patch_lessons", fields);
+    return reply && getAllFirstUniqueByKey(reply.results ?? [], "cms_course_id");
   });
   #chosen = $state.raw<PatchLesson[]>(getPersistedFilter<PatchLesson[]>(SELECTED_LESSONS) || []);
   #page = $state(1);

@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { callWebAPI, replyOf } from "../core/server/api";
+import { ask } from "../core/server/ask";
 import { isConnected } from "../core/server/offline";
 import { routerStore } from "../core/stores";
 import { LoadState } from "../ui/loadable.svelte";
@@ -44,10 +44,10 @@ export class TopicSelection extends LoadState {
         // The server knows the newest lessons; without a connection those known here can be looked at.
         const isForcedOnline = this.mode === "download" && isConnected();
         const fields = { course_id, class_id, isForcedOnline };
-        return replyOf(callWebAPI("offline_lessons_content", fields));
+        return ask("offline_lessons_content", fields);
       },
-      ({ data }) => {
-        this.#loaded = buildTopicTree(this.limit(data ?? {}));
+      (content) => {
+        this.#loaded = buildTopicTree(this.limit(content));
         this.items = this.#loaded;
         this.searchText = "";
       },

@@ -1,6 +1,7 @@
+import { get } from "svelte/store";
 import type { Id } from "../core/records";
-import { callWebAPI } from "../core/server/api";
-import { updateRouterStore } from "../core/stores";
+import { askForRows } from "../core/server/ask";
+import { routerStore, updateRouterStore } from "../core/stores";
 
 declare module "../core/server/api" {
   interface Operations {
@@ -11,9 +12,19 @@ declare module "../core/server/api" {
   }
 }
 
-/** Every language has a class for the entrance tests; the pages find the learner's in the context. */
+/**
+ * Every language has a class for the entrance tests; the pages find the learner's in the context. The
+ * former one serves when there is no answer.
+ */
 export async function enterTestClass(): Promise<void> {
-  const { data } = await callWebAPI("learner_simulation_classes");
-  const own = data?.[0];
+  const classes = await askForRows("learner_simulation_classes");
+  if (!classes) return;
+  const [own] = classes;
   updateRouterStore({ cms_course_id: own?.cms_course_id || 0, class_id: own?.class_id || 0 });
+}
+
+/** The course of the learner's tests, 0 without one; nothing while nobody knows. */
+export async function findTestCourse(): Promise<Id | undefined> {
+  if (get(routerStore)?.cms_course_id === undefined) await enterTestClass();
+  return get(routerStore)?.cms_course_id;
 }

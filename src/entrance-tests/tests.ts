@@ -2,10 +2,10 @@ import { get } from "svelte/store";
 import type { TollanContentType } from "../core/enums";
 import type { Id } from "../core/records";
 import { navigate } from "../core/router";
-import { callWebAPI, replyOf } from "../core/server/api";
 import { routerStore, updateRouterStore } from "../core/stores";
+import { findTestCourse } from "./test-class";
 import { buildContentLaunchUrl, openableAddress } from "../lessons/player/content-launch";
-import { ask } from "../core/server/ask";
+import { ask, askForReply, askForRows } from "../core/server/ask";
 import type { ReportPage } from "../reports/report-list.svelte";
 
 /** The tests of the entrance exam: those that there are, those that a learner took, the way in. */
@@ -99,11 +99,13 @@ export async function loadAttempts(
   page: number,
   leads: Lead[],
 ): Promise<ReportPage<TollanAttempt> | undefined> {
+  const cms_course_id = await findTestCourse();
+  if (cms_course_id === undefined) return;
   const data = await ask("tollan_previous_atttempts", {
     page,
     sort_by: "title",
     ...leads[page - 1],
-    cms_course_id: get(routerStore)?.cms_course_id,
+    cms_course_id,
   });
   if (!data?.result) return;
   const { course_modules_data, total_records_lms = 0, total_records_cms = 0 } = data;
@@ -117,28 +119,28 @@ export async function loadPastPapers(
   page: number,
   filter: PaperFilter,
 ): Promise<ReportPage<TollanForm> | undefined> {
-  const reply = await replyOf(
-    callWebAPI("tollan_form", {
-      cms_course_id: get(routerStore)?.cms_course_id,
-      content_type: "assessment",
-      content_subtype: "PastPaper",
-      ...filter,
-      page,
-    }),
-  );
+  const cms_course_id = await findTestCourse();
+  if (cms_course_id === undefined) return;
+  const reply = await askForReply("tollan_form", {
+    cms_course_id,
+    content_type: "assessment",
+    content_subtype: "PastPaper",
+    ...filter,
+    page,
+  });
   return reply && { rows: reply.data ?? [], total_pages: lastPage(page, reply.total_pages) };
 }
 
 /** The simulated test of the learner's course; null when it has none, nothing without a reply. */
 export async function findSimulation(): Promise<TollanForm | null | undefined> {
-  const reply = await replyOf(
-    callWebAPI("tollan_form", {
-      cms_course_id: get(routerStore)?.cms_course_id || 0,
-      content_type: "assessment",
-      content_subtype: "Simulation",
-    }),
-  );
-  return reply && (reply.data?.[0] ?? null);
+  const cms_course_id = await findTestCourse();
+  if (cms_course_id === undefined) return;
+  const forms = await askForRows("tollan_form", {
+    cms_course_id,
+    content_type: "assessment",
+    content_subtype: "Simulation",
+  });
+  return forms && (forms[0] ?? null);
 }
 
 /** Carries the learner's token: it may not be logged. */

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
-import { callWebAPI, replyOf } from "../core/server/api";
+import { send } from "../core/server/send.svelte";
 
 dayjs.extend(utc);
 
@@ -11,11 +11,9 @@ declare module "../core/server/api" {
   }
 }
 
-/** Nothing when no answer came, which the user has been told by then. */
+/** Nothing after a failure or a refusal, of which the user has been told. */
 export async function checkTime(): Promise<"right" | "wrong" | undefined> {
   const utc_datetime = dayjs.utc().format("YYYY-MM-DD HH:mm:ss");
-  const reply = await replyOf(
-    callWebAPI("sync_time_check", { utc_datetime, isForcedOnline: true }),
-  );
+  const reply = await send("sync_time_check", { utc_datetime, isForcedOnline: true });
   return reply && (reply.data?.is_valid === true ? "right" : "wrong");
 }

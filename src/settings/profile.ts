@@ -1,5 +1,5 @@
-import { callWebAPI, dataOf } from "../core/server/api";
 import type { Id, UserSession } from "../core/records";
+import { ask } from "../core/server/ask";
 import { combinePhoneNumber, parsePhoneNumber } from "../texts/phone-numbers";
 import { checkForm } from "../ui/form-rules";
 
@@ -40,8 +40,7 @@ declare module "../core/server/api" {
 }
 
 export async function loadProfile(): Promise<Profile | undefined> {
-  const data = await dataOf(callWebAPI("user_profile"));
-  return data && data.result?.[0];
+  return (await ask("user_profile"))?.result?.[0];
 }
 
 /** Some people come from another system, which keeps their names and passwords. */
@@ -58,7 +57,7 @@ export type Edits = {
 };
 
 export const validateProfileInfo = (form: Edits) =>
-  checkForm<Edits>({ full_name: ({ full_name }) => !full_name && "name_required" }, form);
+  checkForm<Edits>({ full_name: ({ full_name }) => !full_name.trim() && "name_required" }, form);
 
 const OWN_CODE = "93";
 
@@ -82,6 +81,7 @@ export function phoneNumberToSave(
 export function profileToSave(profile: Profile, edits: Edits, code: string) {
   return {
     ...edits,
+    full_name: edits.full_name.trim(),
     phone_number: phoneNumberToSave(profile.phone_number, code, edits.phone_number),
     profile_image: profile.profile_image ?? "",
     school_id: profile.school_id ?? 0,

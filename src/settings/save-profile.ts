@@ -1,42 +1,37 @@
 import { get } from "svelte/store";
-import { answerTo } from "../core/server/lost-line";
 import { loadClasses } from "../classes/list/class-list";
 import { classOptions } from "../classes/list/class-options";
 import { LEARNER_PERFORMANCE } from "../core/constants";
 import { persistFilter } from "../core/filters";
 import { getLang } from "../core/language";
-import { callWebAPI, type Sent } from "../core/server/api";
+import type { Sent } from "../core/server/api";
+import { send } from "../core/server/send.svelte";
 import { metadataWithGrade } from "../core/session/learner-grade";
 import { subjectsStore, updateUserStore, userStore } from "../core/stores";
-import { showToast } from "../core/toast";
 
 /** Saves a profile, which the session then knows, too; resolves with whether it was taken. */
 export async function saveProfile(
   profile: Sent<"user_profile_update">,
   hasNewPicture: boolean,
 ): Promise<boolean> {
-  const reply = await answerTo(callWebAPI("user_profile_update", profile));
-  if (reply?.error_code !== 0) {
-    if (reply) showToast(getLang("system_error"));
-    return false;
-  }
+  const text = hasNewPicture ? "profile_image_upload_success_message" : "profile_updated_success";
+  const reply = await send("user_profile_update", profile, {
+    done: text,
+    refusal: () => getLang("system_error"),
+  });
+  if (!reply) return false;
   updateUserStore({
-    ...reply.data.result?.[0],
+    ...reply.data?.result?.[0],
     ...(hasNewPicture && { profile_image: profile.profile_image }),
     metadata: metadataWithGrade(get(userStore), profile.grade),
   });
-  const text = hasNewPicture ? "profile_image_upload_success_message" : "profile_updated_success";
-  showToast(getLang(text), true);
   return true;
 }
 
 /** Another grade has other classes. */
 export async function renewClasses(): Promise<void> {
   const classes = await loadClasses();
-  if (!classes) {
-    showToast(getLang("system_error"));
-    return;
-  }
+  if (!classes) return;
   subjectsStore.update((shared) => ({ ...shared, assignments: classOptions(classes) }));
   persistFilter(null, LEARNER_PERFORMANCE);
 }

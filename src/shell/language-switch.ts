@@ -1,6 +1,6 @@
-import { callWebAPI } from "../core/server/api";
 import { isTollanInstance } from "../core/editions";
 import { chooseLanguage, getLang, languageByNumber } from "../core/language";
+import { send } from "../core/server/send.svelte";
 import { reloadPage } from "../core/session/session";
 import { showToast } from "../core/toast";
 import { enterTestClass } from "../entrance-tests/test-class";
@@ -13,14 +13,10 @@ declare module "../core/server/api" {
 
 /** Tells the server the user's language, and draws the page anew once it has taken it. */
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
-  try {
-    // The entrance tests of another language are another course.
-    if (isTollanInstance()) await enterTestClass();
-    const reply = await callWebAPI("user_switch_language", { CurrentLanguage: language });
-    if (reply.error_code === 0 && reload) reloadPage();
-  } catch (error) {
-    console.error("The server keeps the former language.", error);
-  }
+  // The entrance tests of another language are another course.
+  if (isTollanInstance()) await enterTestClass();
+  const isTaken = await send("user_switch_language", { CurrentLanguage: language });
+  if (isTaken && reload) reloadPage();
 }
 
 /** Switches to a language chosen in a role's frame, here and on the server. */

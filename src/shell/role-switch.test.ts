@@ -11,6 +11,7 @@ vi.mock("../core/router", () => ({ navigate }));
 test("another role works with tokens of its own", async () => {
   const tokens = { auth_token: "learner", refresh_token: "learner's next" };
   setUserStore({ active_role: "teacher", auth_token: "teacher", refresh_token: "teacher's next" });
+  vi.spyOn(API_SERVICE, "cover").mockReturnValue();
   vi.spyOn(API_SERVICE, "request").mockResolvedValue({ error_code: 0, data: tokens });
   await switchRole("learner");
   expect(get(userStore)).toEqual({ active_role: "learner", ...tokens });

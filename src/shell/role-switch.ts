@@ -1,10 +1,9 @@
-import { callWebAPI, replyOf } from "../core/server/api";
 import { EnumRoles, worksInEnglish } from "../core/enums";
 import { getLang, returnToChosenLanguage, workInEnglish } from "../core/language";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
+import { send } from "../core/server/send.svelte";
 import { updateUserStore } from "../core/stores";
-import { showToast } from "../core/toast";
 
 const startPages = new Map<string, string>([
   [EnumRoles.TEACHER, Enum_Routs.TEACHER_DASHBOARD.link],
@@ -25,12 +24,8 @@ declare module "../core/server/api" {
 
 /** Goes on as the same person in another role. */
 export async function switchRole(role: string): Promise<void> {
-  const reply = await replyOf(callWebAPI("switch_role", { role }));
+  const reply = await send("switch_role", { role }, { refusal: () => getLang("system_error") });
   if (!reply) return;
-  if (reply.error_code < 0) {
-    showToast(getLang("system_error"));
-    return;
-  }
   const { auth_token, refresh_token } = reply.data;
   if (worksInEnglish(role)) await workInEnglish();
   else void returnToChosenLanguage();

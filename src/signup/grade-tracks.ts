@@ -1,5 +1,5 @@
-import { callWebAPI, dataOf } from "../core/server/api";
 import type { Id, Option } from "../core/records";
+import { ask } from "../core/server/ask";
 import { getUniqueArray } from "../core/values/lists";
 
 declare module "../core/server/api" {
@@ -13,7 +13,7 @@ const rank = (grade: Id) => (Number.isNaN(Number(grade)) ? Infinity : Number(gra
 
 /** The grades that a new learner can choose from. */
 export async function getSignupGradeTracks(): Promise<Option[] | undefined> {
-  const tracks = await dataOf(callWebAPI("signup_grade_tracks"));
+  const tracks = await ask("signup_grade_tracks");
   if (!tracks) return;
   const grades = (tracks.classes ?? []).map(({ grade }) => grade);
   return getUniqueArray(grades)

@@ -28,7 +28,7 @@ type Person = Record<"full_name" | "province" | "date_of_birth", string>;
 export const validatePersonalInformation = (form: Person, hasProvinces: boolean) =>
   checkForm<Person>(
     {
-      full_name: ({ full_name }) => !full_name && "full_name_required",
+      full_name: ({ full_name }) => !full_name.trim() && "full_name_required",
       province: ({ province }) =>
         hasProvinces && !isMobileSupportedAppEnvironment() && !province && "province_required",
       date_of_birth: ({ date_of_birth }) =>
@@ -42,7 +42,7 @@ type Examinee = Record<"full_name" | "city" | "phone_number", string>;
 export const validateExamPersonalInfo = (form: Examinee) =>
   checkForm<Examinee>(
     {
-      full_name: ({ full_name }) => !full_name && "full_name_required",
+      full_name: ({ full_name }) => !full_name.trim() && "full_name_required",
       city: ({ city }) => !isAmbrelVellInstance() && !city && "city_required",
       phone_number({ phone_number }) {
         if (!phone_number) return "phone_number_mandatory";
@@ -75,7 +75,7 @@ export const validateExamEducationalInfo = (form: Education) =>
       grade: ({ grade }) => !grade && "grade_required",
       ep_school_name: ({ ep_school_name }) => !ep_school_name && "school_required",
       other_school: ({ ep_school_name, other_school }) =>
-        ep_school_name === OTHER_SCHOOL && !other_school && "school_required",
+        ep_school_name === OTHER_SCHOOL && !other_school.trim() && "school_required",
     },
     form,
   );

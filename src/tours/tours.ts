@@ -1,5 +1,5 @@
 import { writable } from "svelte/store";
-import { callWebAPI, replyOf } from "../core/server/api";
+import { callWebAPI } from "../core/server/api";
 import { local, persist } from "../core/persist";
 
 declare module "../core/server/api" {
@@ -96,7 +96,8 @@ export function updateTourStore(fields: Partial<TourState>): void {
 
 /** Keeps what the user has seen for the other devices. */
 export async function saveUserTourInfo(state: TourState): Promise<void> {
-  await replyOf(callWebAPI("save_user_data", { tour_guide_json: JSON.stringify(state) }));
+  const fields = { tour_guide_json: JSON.stringify(state) };
+  await callWebAPI("save_user_data", fields).catch(console.warn);
 }
 
 /** Fetches what the user has seen on other devices. Never rejects. */

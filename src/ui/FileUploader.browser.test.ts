@@ -68,15 +68,17 @@ test("a refusal is told by the uploader, that of an import by the page", async (
   await vi.waitFor(() => expect(onUploadFile).toHaveBeenCalledExactlyOnceWith(refusal, file));
   expect(callWebAPI).toHaveBeenLastCalledWith(
     "import_user",
-    { file: expect.any(File), institution_id: 7 },
-    false,
+    { file: expect.any(File), institution_id: 7, isPressed: true },
+    true,
     expect.any(Function),
   );
 });
 
-test("whoever uploads without a line is told of it", async () => {
-  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+test("whoever uploads without a line is told of it, and can do so again", async () => {
   vi.mocked(callWebAPI).mockRejectedValue(new Error("No reply came."));
-  upload(named("a.pdf"));
+  const onUploadFailed = vi.fn();
+  const file = named("a.pdf");
+  upload(file, { onUploadFailed });
   await expect.element(page.getByText("Unable to connect to the server")).toBeVisible();
+  expect(onUploadFailed).toHaveBeenCalledExactlyOnceWith(file);
 });

@@ -21,10 +21,11 @@ function open(props: Partial<Parameters<typeof render<typeof Input>>[1]>) {
   return { field: screen.getByLabelText("Marks"), values };
 }
 
-test("takes no text in its first second", async () => {
-  const { field } = open({});
+test("a browser can fill nothing in at first, but whoever is in the field can type", async () => {
+  const { field, values } = open({});
   await expect.element(field).toHaveAttribute("readonly");
-  await expect.element(field).not.toHaveAttribute("readonly");
+  await userEvent.keyboard("{Tab}learner");
+  expect(values.at(-1)).toBe("learner");
 });
 
 test("reports no more than the most, also when the page holds the most already", async () => {

@@ -2,7 +2,6 @@ import { INPUT_CHANGE, type UiEvent } from "../core/events";
 import { getLang } from "../core/language";
 import type { Option } from "../core/records";
 import { isConnected } from "../core/server/offline";
-import { RequestFailure } from "../core/server/transport";
 import { showToast, withdrawFault } from "../core/toast";
 import { type FormErrors, showFirstFault } from "./form-rules";
 
@@ -71,17 +70,11 @@ export class Form<Values extends object> {
     try {
       await work();
     } catch (error) {
-      tellOfFailure(error);
+      // Of what the server refused, or did not answer, `send` has told.
+      console.error("What was sent could not be completed.", error);
+      showToast(getLang(isConnected() ? "system_error" : "unable_to_connect"));
     } finally {
       this.isSending = false;
     }
   };
-}
-
-/** Whoever has pressed a button hears what became of it. */
-function tellOfFailure(error: unknown): void {
-  console.error("What was sent could not be completed.", error);
-  if (!isConnected()) showToast(getLang("unable_to_connect"));
-  // Of any other lost reply people have been told.
-  else if (!(error instanceof RequestFailure)) showToast(getLang("system_error"));
 }

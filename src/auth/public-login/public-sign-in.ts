@@ -4,7 +4,7 @@ import { getLang } from "../../core/language";
 import type { ApiReply, Id, UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { callWebAPI } from "../../core/server/api";
+import { send } from "../../core/server/send.svelte";
 import { storeCredentialsInStore } from "../../core/session/credentials";
 import { setUserStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
@@ -13,7 +13,6 @@ import { digestOf } from "../../core/values/digest";
 import type { Credentials } from "../CredentialForm.svelte";
 import { tellEmbeddingPage } from "./embedding-page";
 import { saveGenericGrade } from "../profile-steps";
-import { accepted } from "../refusals";
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -24,9 +23,10 @@ declare module "../../core/server/api" {
   }
 }
 
-/** The learner whom the server knows by these credentials; nobody else may come in here. */
-async function learnerOf(call: Promise<ApiReply<UserSession>>): Promise<UserSession | undefined> {
-  const reply = await accepted(call, () => getLang("invalid_username_password"));
+const manner = { refusal: () => getLang("invalid_username_password") };
+
+/** Only learners may come in here. */
+function learnerOf(reply: ApiReply<UserSession> | undefined): UserSession | undefined {
   if (!reply || reply.data.active_role === EnumRoles.LEARNER) return reply?.data;
   showToast(getLang("limited_functionality"));
 }
@@ -34,7 +34,7 @@ async function learnerOf(call: Promise<ApiReply<UserSession>>): Promise<UserSess
 /** Tells the site around the page who has signed in; this program gets no session. */
 export async function signInOutside({ email, password }: Credentials): Promise<void> {
   const request = { username: email, password: digestOf(password) };
-  const learner = await learnerOf(callWebAPI("loginMain", request));
+  const learner = learnerOf(await send("loginMain", request, manner));
   if (learner) tellEmbeddingPage({ success: true, data: { ...learner, email, password } });
 }
 
@@ -43,7 +43,7 @@ export async function signInToExams({ email, password }: Credentials): Promise<v
   await storeCredentialsInStore(email, password).catch(console.warn);
   const { id: institution_id = 0, is_b2c_enabled } = get(configStore).config[0] ?? {};
   const request = { username: email, password: digestOf(password), institution_id };
-  const learner = await learnerOf(callWebAPI("sso_login", request));
+  const learner = learnerOf(await send("sso_login", request, manner));
   if (!learner) return;
   setUserStore({ ...learner, isB2CUser: Boolean(is_b2c_enabled) });
   if (Number(learner.profile_completion_step) === 2) {

@@ -118,12 +118,6 @@ export async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data 
   return reply && reply.error_code >= 0 ? reply.data : undefined;
 }
 
-/** Whether an operation was carried out; its reply may hold nothing else. */
-export async function isDone(call: Promise<ApiReply | undefined>): Promise<boolean> {
-  const reply = await replyOf(call);
-  return reply !== undefined && reply.error_code >= 0;
-}
-
 /** The full address of an operation, for content that calls it by itself. */
 export function getAPIPath(name: keyof typeof apis): string {
   return API_SERVICE.base_url + apis[name].api;

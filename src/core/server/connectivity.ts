@@ -1,8 +1,12 @@
 import { LEARNING_API } from "../settings";
 
+/** So small a question is answered sooner, or the line is dead. */
+const PATIENCE = 15_000;
+
 /** Whether the learning API answers. Never rejects. */
 export async function checkInternet(): Promise<boolean> {
-  const isThere = await fetch(`${LEARNING_API}internet/check`).then(
+  const signal = AbortSignal.timeout(PATIENCE);
+  const isThere = await fetch(`${LEARNING_API}internet/check`, { signal }).then(
     (reply) => reply.status === 200,
     () => false,
   );
@@ -12,7 +16,8 @@ export async function checkInternet(): Promise<boolean> {
 
 /** Whether the server answers from which the program itself comes. Never rejects. */
 export function isProgramServed(): Promise<boolean> {
-  return fetch(document.baseURI, { method: "HEAD", cache: "no-store" }).then(
+  const signal = AbortSignal.timeout(PATIENCE);
+  return fetch(document.baseURI, { method: "HEAD", cache: "no-store", signal }).then(
     ({ ok }) => ok,
     () => false,
   );

@@ -108,29 +108,30 @@ export const apis = {
     "token institution_id login_type",
     PUBLIC_FORM,
   ),
-  otp_send: operation("user/otp/send", "email institution_id", PUBLIC_FORM),
+  otp_send: operation("user/otp/send", "email institution_id", { ...PUBLIC_FORM, ...STRICT }),
   otp_verify: operation("user/otp/verify", "email otp", PUBLIC_FORM),
-  otp_create_user: operation(
-    "user/signup/create/user",
-    "email password institution_id otp",
-    PUBLIC_FORM,
-  ),
+  otp_create_user: operation("user/signup/create/user", "email password institution_id otp", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   otp_mobile_send: operation(
     "user/mobile/otp/send",
     "phone_number institution_id otp_request_type",
-    PUBLIC_FORM,
+    { ...PUBLIC_FORM, ...STRICT },
   ),
-  otp_mobile_login: operation(
-    "user/mobile/otp/login",
-    "phone_number otp institution_id",
-    PUBLIC_FORM,
-  ),
+  otp_mobile_login: operation("user/mobile/otp/login", "phone_number otp institution_id", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   otp_mobile_signup: operation(
     "user/mobile/otp/signup",
     "phone_number otp institution_id",
     PUBLIC_FORM,
   ),
-  otp_send_forgot_password: operation("user/fpotp/send", "email institution_id", PUBLIC_FORM),
+  otp_send_forgot_password: operation("user/fpotp/send", "email institution_id", {
+    ...PUBLIC_FORM,
+    ...STRICT,
+  }),
   recover_password_from_otp: operation(
     "password/recovermobile",
     "user_id otp password",
@@ -140,7 +141,11 @@ export const apis = {
   reset_password: operation("password/recover", "user_id change_code password", PUBLIC_FORM),
   refresh_token: operation("token/refresh", "", { ...MUTE, ...MINOR, ...UNCHECKED }),
   switch_role: operation("user/role/switch", "role", SAVE),
-  user_switch_language: operation("user/language/switch", "", { ...UTF_8, ...FORM }),
+  user_switch_language: operation("user/language/switch", "", {
+    ...UTF_8,
+    ...FORM,
+    ...STRICT,
+  }),
   tenant_config: operation("tenant/config", "domain_name is_b2c_enabled", LOADER),
   migrate_learner_section: operation(
     "learner/classes/migration",
@@ -178,12 +183,12 @@ export const apis = {
   email_verification_settings: operation(
     "user/verification/email/send",
     "email institution_id t_token is_otp_verification",
-    PUBLIC_FORM,
+    { ...PUBLIC_FORM, ...STRICT },
   ),
   account_verification: operation(
     "user/account/verification",
     "institution_id verification_type email_verification_id email_verification_code phone_number phone_number_otp",
-    FORM,
+    { ...FORM, ...STRICT },
   ),
   account_verification_status: operation("user/account/verification/status", "", MINOR),
   user_profile: operation("user/profile"),
@@ -196,11 +201,14 @@ export const apis = {
     ...SAVE,
     ...STRICT,
   }),
-  user_unsub_email_notification: operation("notification/user/unsubscribe", "email", SAVE),
+  user_unsub_email_notification: operation("notification/user/unsubscribe", "email", {
+    ...SAVE,
+    ...STRICT,
+  }),
   zep_contact_us: operation(
     "zep/v2/contactus",
     "first_name last_name email mobile position institution address city country subject message t_Token",
-    { ...UTF_8, ...FORM },
+    { ...UTF_8, ...FORM, ...STRICT },
   ),
 
   // Notifications, page tours and push registration
@@ -269,7 +277,7 @@ export const apis = {
   }),
   sync_time_check: operation("time/check", "utc_datetime", { ...UTF_8, ...FORM }),
   campus_lessons: operation("admin/courses", "", { ...CACHE, ...UNCHECKED, ...STRICT }),
-  patch_lessons: operation("offline/courses", "", { ...CACHE, ...UNCHECKED }),
+  patch_lessons: operation("offline/courses", "", { ...CACHE, ...UNCHECKED, ...STRICT }),
 
   // Classes, class feed, attendance and events
   classes: operation("classes"),
@@ -712,6 +720,10 @@ export const apis = {
   ),
   tollan_test_results: operation("learner/module/attempt/detail", "attempt_id", LOADER),
   learner_simulation_classes: operation("learner/simulation/classes"),
-  get_user_certificates: operation("learner/certificates"),
-  get_user_certificates_details: operation("learner/certificates/details", "user_certificate_id"),
+  get_user_certificates: operation("learner/certificates", "", STRICT),
+  // Asked for by a button of the list, which the error panel would cover.
+  get_user_certificates_details: operation("learner/certificates/details", "user_certificate_id", {
+    ...MINOR,
+    ...STRICT,
+  }),
 };

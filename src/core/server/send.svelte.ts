@@ -2,11 +2,11 @@ import { get } from "svelte/store";
 import { SvelteMap } from "svelte/reactivity";
 import { getLang, type TextKey } from "../language";
 import { userStore } from "../stores";
-import { showToast } from "../toast";
+import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
 import type { Given } from "./ask";
 import { type ApiOperation, apis } from "./operations";
-import { type TextOf, usualText } from "./refusals";
+import { usualText } from "./refusals";
 import { API_SERVICE } from "./service";
 import { RequestFailure } from "./transport";
 
@@ -14,7 +14,7 @@ export type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
   done?: TextKey;
   /** What is said of a refusal, where that is not the usual. */
-  refusal?: TextOf;
+  refusal?: (reply: ReplyTo<Name>) => string | void;
   /**
    * Looks for what was sent, which may have arrived though its reply was lost. Resolves with true, or
    * with what the reply would have given; rejects when nobody can tell. What may be done twice needs
@@ -35,6 +35,9 @@ const onTheirWay = new SvelteMap<string, Promise<unknown>>();
 /** What got no reply, with the way to look for it. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
 const lost = new Map<string, () => Promise<unknown>>();
+
+/** Of whose failure people have been told last. */
+let failed = "";
 
 const PATIENCE = 5000;
 const endOfPatience = () =>
@@ -67,6 +70,18 @@ export function send<Name extends OperationName>(
   return running;
 }
 
+/** The reply even when it is a refusal, for whoever says by themselves what that means. */
+export async function sendForAnswer<Name extends OperationName>(
+  name: Name,
+  fields: Fields<Name>,
+  manner: Omit<Manner<Name>, "refusal"> = {},
+): Promise<ReplyTo<Name> | undefined> {
+  let refused: ReplyTo<Name> | undefined;
+  const refusal = (reply: ReplyTo<Name>) => void (refused = reply);
+  const reply = await send(name, fields, { ...manner, refusal });
+  return reply ?? refused;
+}
+
 /** Tells in every case, since somebody waits for it. */
 async function carryOut<Name extends OperationName>(
   deed: string,
@@ -78,11 +93,17 @@ async function carryOut<Name extends OperationName>(
   const { isRefusal, isLoader }: ApiOperation = apis[name];
   // Also while it is looked for.
   if (isLoader) API_SERVICE.cover(1);
+  const tell = (text: string | void) => {
+    failed = deed;
+    showToast(text);
+  };
+  // Else it would still lie over what follows when it is done now.
+  if (failed === deed) withdrawFault();
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
     if (isRefusal(reply.error_code, reply.data)) {
-      showToast(refusal(reply));
+      tell(refusal(reply));
       return;
     }
     if (done) showToast(getLang(done), true);
@@ -92,7 +113,7 @@ async function carryOut<Name extends OperationName>(
     // After 401 people sign in again.
     if (status === 401 || isCancelled) return;
     console.warn(name, failure);
-    showToast(getLang(status ? "server_not_available" : "unable_to_connect"));
+    tell(getLang(status ? "server_not_available" : "unable_to_connect"));
   } finally {
     if (isLoader) API_SERVICE.cover(-1);
   }

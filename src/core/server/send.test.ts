@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userStore } from "../stores";
-import { showToast } from "../toast";
+import { showToast, withdrawFault } from "../toast";
 import { holdReplies } from "./replies.fixture";
 import { isSending, send } from "./send.svelte";
 
-vi.mock("../toast", () => ({ showToast: vi.fn() }));
+vi.mock("../toast", () => ({ showToast: vi.fn(), withdrawFault: vi.fn() }));
 
 let server: ReturnType<typeof holdReplies>;
 beforeEach(() => {
@@ -62,10 +62,13 @@ test("what did not arrive goes out with the next press; a refusal is told, and e
   expect(told()).toEqual([false, false]);
 
   find.mockClear();
+  vi.mocked(withdrawFault).mockClear();
   const third = send("comment_on_post", comment, { find });
   await (await server.next(PATH)).reply({ comment_id: 9 });
   expect((await third)?.data).toEqual({ comment_id: 9 });
   expect(find).not.toHaveBeenCalled();
+  // What went wrong before would lie over what comes now.
+  expect(withdrawFault).toHaveBeenCalledOnce();
 });
 
 test("of something new, a namesake that was there before is not what was sent", async () => {

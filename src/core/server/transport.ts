@@ -17,6 +17,9 @@ type Message = {
   onUploadProgress?: (percentage: number) => void;
 };
 
+/** A dead line may not say so. Servers answer earlier, and what is long comes bit by bit. */
+const LONGEST_SILENCE = 120_000;
+
 /** Sends one request; resolves with its reply, read as JSON where it is. */
 export function transmit(message: Message): Promise<unknown> {
   const { method, url, headers, body, signal, onUploadProgress } = message;
@@ -37,10 +40,25 @@ export function transmit(message: Message): Promise<unknown> {
       if (status < 200 || status > 299) reject(new RequestFailure(status));
       else resolve(read(responseText));
     };
-    // Networks that give up by themselves fire the second.
-    request.onerror = request.ontimeout = () => reject(new RequestFailure());
+    const lose = () => reject(new RequestFailure());
+    request.onerror = lose;
+    // Chromium's network gives up with this event, also where no time was set.
+    request.ontimeout = lose;
     request.onabort = () => reject(new RequestFailure(undefined, true));
     signal.addEventListener("abort", () => request.abort());
+
+    let silence: ReturnType<typeof setTimeout>;
+    const listen = () => {
+      clearTimeout(silence);
+      silence = setTimeout(() => {
+        lose();
+        request.abort();
+      }, LONGEST_SILENCE);
+    };
+    listen();
+    request.addEventListener("progress", listen);
+    if (body) request.upload.addEventListener("progress", listen);
+    request.onloadend = () => clearTimeout(silence);
     request.send(body);
   });
 }

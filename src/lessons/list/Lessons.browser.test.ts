@@ -82,6 +82,18 @@ test("what was on its way to the server when the list came is asked for again", 
   await expect.element(screen.getByText("1/1")).toBeVisible();
 });
 
+test("a refused average is no 0, and can be asked for again", async () => {
+  userStore.set({ active_role: "learner", user_id: 7, auth_token: "T" });
+  const screen = render(Lessons);
+  await (await server.next("learner/course/lessons")).reply([lesson("a", "Topic")]);
+  await (await server.next("learner/lessons/stats/classwise")).reply({}, -1);
+  await expect.element(screen.getByText("Average score")).not.toBeInTheDocument();
+  await screen.getByRole("button", { name: "Retry" }).click();
+  const stats = await server.next("learner/lessons/stats/classwise");
+  await stats.reply({ report: [{ lessons_avg_accuracy: 64 }] });
+  await expect.element(screen.getByText("64.0%")).toBeVisible();
+});
+
 test.each([0, 500])(
   "whoever comes back from a lesson finds its topic open and the list where it was, at %d",
   async (lastLessonScrollY) => {

@@ -1,5 +1,5 @@
-import { callWebAPI, replyOf } from "../../core/server/api";
 import { EnumContentStatus } from "../../core/enums";
+import { ask, askForRows } from "../../core/server/ask";
 import { groupBy } from "../../core/values/lists";
 import type { ClassRecord, Id, LessonRecord } from "../../core/records";
 import { buildTopicTree, type CourseContent, type TopicEntry } from "../../downloads/topic-tree";
@@ -40,15 +40,12 @@ export const isCompleted = ({ completion_type }: LessonRecord) =>
   completion_type === EnumContentStatus.COMPLETED;
 
 /** The lessons of a course in the order in which they are taught. */
-export async function loadLessons(course: Course): Promise<LessonRecord[] | undefined> {
-  const reply = await replyOf(callWebAPI("course_lessons", course));
-  return reply && reply.error_code >= 0 ? (reply.data ?? []) : undefined;
-}
+export const loadLessons = (course: Course) => askForRows("course_lessons", course);
 
 /** What of the course can be kept on the device. */
 export async function loadOfflineLessons(course: Course): Promise<TopicEntry[] | undefined> {
-  const reply = await replyOf(callWebAPI("offline_lessons_content", course));
-  return reply && buildTopicTree(reply.data ?? {});
+  const content = await ask("offline_lessons_content", course);
+  return content && buildTopicTree(content);
 }
 
 type LessonStats = {
@@ -67,10 +64,10 @@ type StatsRow = {
 };
 
 export async function loadStats({ class_id }: Course): Promise<LessonStats | undefined> {
-  const reply = await replyOf(callWebAPI("learner_lesson_stats", { class_id }));
-  const row = reply?.data?.report?.[0];
+  const stats = await ask("learner_lesson_stats", { class_id });
+  const row = stats?.report?.[0];
   return (
-    reply && {
+    stats && {
       average: Number(row?.lessons_avg_accuracy ?? 0),
       criteria: row?.certificate_criteria ?? 80,
       isCertificateAvailed: Boolean(row?.is_certificate_availed),

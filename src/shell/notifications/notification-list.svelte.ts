@@ -1,15 +1,19 @@
 import { getLang } from "../../core/language";
-import type { ApiReply } from "../../core/records";
-import { callWebAPI, replyOf } from "../../core/server/api";
+import { callWebAPI, type ReplyTo, type Sent } from "../../core/server/api";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
 import { LoadState } from "../../ui/loadable.svelte";
 import type { NotificationRow } from "./notifications";
 
-/** Tells of a refusal; a lost line passes in silence. */
-async function accepted<Data>(call: Promise<ApiReply<Data>>): Promise<ApiReply<Data> | undefined> {
-  const reply = await replyOf(call);
-  if (!reply || reply.error_code >= 0) return reply;
+/** What goes out by itself: a refusal is told, a lost line passes in silence. */
+async function request<Name extends "notifications" | "read_notifications">(
+  name: Name,
+  fields: Sent<Name>,
+): Promise<ReplyTo<Name> | undefined> {
+  const reply = await callWebAPI<"notifications" | "read_notifications">(name, fields).catch(
+    () => undefined,
+  );
+  if (!reply || reply.error_code >= 0) return reply as ReplyTo<Name> | undefined;
   showToast(getLang("system_error"));
 }
 
@@ -42,7 +46,7 @@ export class NotificationList extends LoadState {
 
   #load(page: number): Promise<void> {
     return this.ask(
-      async () => (await accepted(callWebAPI("notifications", { page })))?.data,
+      async () => (await request("notifications", { page }))?.data,
       ({ result = [], total_pages }) => {
         this.#pages = Object.assign([...this.#pages], { [page - 1]: result });
         this.#totalPages = total_pages;
@@ -52,7 +56,7 @@ export class NotificationList extends LoadState {
 
   async markRead(id: number): Promise<void> {
     const ids = { users_notification_ids: String(id) };
-    if (!(await accepted(callWebAPI("read_notifications", ids)))) return;
+    if (!(await request("read_notifications", ids))) return;
     this.#pages = this.#pages.map((rows) =>
       rows.map((row) => (row.users_notification_id === id ? { ...row, is_read: 1 } : row)),
     );
