@@ -7,7 +7,7 @@ import { Loadable } from "../ui/loadable.svelte";
 /** The school or campus that is looked at: the one of a sign-in link, else one's own. */
 export const schoolId = derived(
   [userStore, temporaryUserStore],
-  ([user, opened]) => opened?.institution_id || user?.institution_id,
+  ([user, opened]) => opened.institution_id || user.institution_id,
 );
 
 /** In place of a grade. */
@@ -21,8 +21,8 @@ export class SchoolGrades extends Loadable<[school: Id], GradeOption[]> {
       gradesStore.set(grades);
       return grades;
     });
-    const known = get(gradesStore) as GradeOption[] | null;
-    if (known?.length) this.value = known;
+    const known = get(gradesStore) as GradeOption[];
+    if (known.length) this.value = known;
     // A refreshed token also changes the user's record, but no school.
     const school = fromStore(schoolId);
     $effect(() => {

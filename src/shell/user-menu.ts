@@ -36,8 +36,8 @@ export function rolesToSwitch(user: UserSession): { role: string; label: string 
     }));
 }
 
-export function settingsAddress(user: UserSession | null): string {
-  return `/${user?.active_role?.trim().toLowerCase() || LEARNER}/settings`;
+export function settingsAddress(user: UserSession): string {
+  return `/${user.active_role?.trim().toLowerCase() || LEARNER}/settings`;
 }
 
 /** What the header and the side menu do when something is chosen in their user menu. */

@@ -65,7 +65,7 @@ export class APIService {
   constructor() {
     let owner = "";
     userStore.subscribe((user) => {
-      const next = [user?.user_id, user?.active_role, user?.institution_id].join();
+      const next = [user.user_id, user.active_role, user.institution_id].join();
       if (next !== owner) this.clearCache();
       owner = next;
     });

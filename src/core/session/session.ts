@@ -73,7 +73,7 @@ export function logoutUser(): void {
 function endLinkSession(): void {
   forgetInWindow();
   showToast(getLang("link_session_ended"));
-  navigate(roleHome(get(userStore)?.active_role), { replace: true });
+  navigate(roleHome(get(userStore).active_role), { replace: true });
   // The next home may be the same page, filled with what the other session has seen.
   reloadPage();
 }
@@ -87,7 +87,7 @@ function giveWay(): void {
 
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
-  if (get(temporaryUserStore)?.auth_token) endLinkSession();
+  if (get(temporaryUserStore).auth_token) endLinkSession();
   else giveWay();
 }
 
@@ -96,7 +96,7 @@ export function returnToSignIn(): void {
  * whether it did.
  */
 export function refuseForeignLink({ u }: EmailLink): boolean {
-  if (u !== undefined && u === String(get(userStore)?.user_id)) return false;
+  if (u !== undefined && u === String(get(userStore).user_id)) return false;
   giveWay();
   return true;
 }

@@ -36,7 +36,7 @@ let tokenInUse = "";
 
 /** Replaces the session's tokens now; settles when the server has answered or was out of reach. */
 export function renewSession(): Promise<void> {
-  refreshSession(get(userStore)?.refresh_token);
+  refreshSession(get(userStore).refresh_token);
   return refresh;
 }
 
@@ -63,13 +63,13 @@ async function renewTokens(token: string): Promise<void> {
   const user = get(userStore);
   const stored = storedUser();
   const isOver =
-    !user?.auth_token || !isSameSession(user, before) || (stored && !isSameSession(stored, user));
+    !user.auth_token || !isSameSession(user, before) || (stored && !isSameSession(stored, user));
   if (!reply?.data || isOver) return;
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data;
   if (error_code === -1) {
     // A session that came by a link does not live by this token.
-    if (user.refresh_token !== token || get(temporaryUserStore)?.auth_token) return;
+    if (user.refresh_token !== token || get(temporaryUserStore).auth_token) return;
     if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
     else if (host.device) void signInByDevice();
     else returnToSignIn();
@@ -99,7 +99,6 @@ export function keepTokenFresh(): void {
   let lastRefreshToken = "";
   const refreshIfDue = (user: UserSession) => isDue(user) && refreshSession(user.refresh_token);
   userStore.subscribe((user) => {
-    if (!user) return;
     refreshIfDue(user);
     if (user.refresh_token) lastRefreshToken = user.refresh_token;
   });
@@ -107,7 +106,7 @@ export function keepTokenFresh(): void {
   for (const event of ["focus", "visibilitychange"]) {
     globalThis.addEventListener?.(event, () => {
       // Another window that came back at the same time would send the same token.
-      if (document.hasFocus()) refreshIfDue(get(userStore) ?? {});
+      if (document.hasFocus()) refreshIfDue(get(userStore));
     });
   }
   startTokenRefresh(() => refreshSession(lastRefreshToken));

@@ -34,7 +34,7 @@ const isReachable = async (address: string) =>
 
 /** The lesson player's content area: what the open module shows there, and from which address. */
 export class ModuleStage {
-  readonly isTeacher = get(userStore)?.active_role === EnumRoles.TEACHER;
+  readonly isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
 
   /** Numbers the openings: what belongs to an older one comes too late. */
   opening = $state(0);

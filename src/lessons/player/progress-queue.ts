@@ -54,7 +54,7 @@ export async function reportProgress<Name extends ProgressOperation>(
   }
   const report: UnsentReport = {
     id: uniqueId(),
-    user_id: String(get(userStore)?.user_id),
+    user_id: String(get(userStore).user_id),
     name,
     fields: asStored(fields),
   };
