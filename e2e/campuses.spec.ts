@@ -9,14 +9,30 @@ test("an administrator works as a campus's own administrator in a window beside 
   await page.getByRole("button", { name: "Search" }).click();
   await expect(page.getByRole("rowheader")).toHaveCount(1);
 
-  const window = page.waitForEvent("popup");
-  await page.getByRole("button", { name: "Open Herat" }).click();
-  const campus = await window;
+  const open = async () => {
+    const window = page.waitForEvent("popup");
+    await page.getByRole("button", { name: "Open Herat" }).click();
+    return window;
+  };
+  const campus = await open();
   await expect(campus.getByRole("heading", { name: "Herat Girls & Boys School" })).toBeVisible();
   await expect(campus.getByRole("link", { name: "Users" })).toBeVisible();
   expect(campus.url()).not.toContain("jwt");
+
+  // What is looked for there stays there, and the next campus begins without it.
+  const search = campus.getByRole("textbox", { name: "Search" });
+  await campus.getByRole("link", { name: "Users" }).click();
+  await search.fill("zarmina");
+  await campus.getByRole("button", { name: "Search" }).click();
+  await campus.reload();
+  await expect(search).toHaveValue("zarmina");
+  const next = await open();
+  await next.getByRole("link", { name: "Users" }).click();
+  await expect(next.getByRole("textbox", { name: "Search" })).toHaveValue("");
+
   await page.reload();
   await expect(page.getByRole("button", { name: "Mina Azizi" })).toBeVisible();
+  await expect(page.getByRole("textbox", { name: "Search" })).toHaveValue("herat");
 });
 
 test("a new campus is kept with its new school family, and gets an administrator", async ({

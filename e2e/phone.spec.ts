@@ -67,8 +67,10 @@ test("the app goes on opening sessions by itself after a change of the password"
   await page.getByRole("button", { name: "Save Changes" }).click();
   await expect(page.getByText("Password changed successfully").first()).toBeVisible();
 
-  // The server refuses the token once.
+  // The server has ended the session.
   await page.route("**/api/classes", (route) => route.fulfill({ status: 401 }), { times: 1 });
+  const ended = { error_code: 0, data: { error_code: -1 } };
+  await page.route("**/api/token/refresh", (route) => route.fulfill({ json: ended }));
   await page.getByRole("link", { name: "Classes" }).click();
   await expect(page.getByText("Science").first()).toBeVisible();
 });

@@ -53,8 +53,10 @@ test("a home whose texts come late misses none, and keeps its session", async ({
 });
 
 test("a session that the server no longer knows ends at the sign-in page", async ({ page }) => {
-  await openAs(page, "learner", "/learner/classes", { auth_token: "access.1.learner.0" });
+  const over = { auth_token: "access.1.learner.0", refresh_token: "refresh.1.learner.0" };
+  await openAs(page, "learner", "/learner/classes", over);
   await expect(page).toHaveURL("/login");
+  await expect(page.getByRole("alert")).toHaveText("Your session has ended. Please log in again.");
   await expect(page.getByRole("button", { name: "Log in" })).toBeVisible();
 });
 

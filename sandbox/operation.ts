@@ -39,6 +39,8 @@ export type Call<Name> = {
   params: Row<Name>["sends"];
   /** Who asks; before the sign-in a `VISITOR`. */
   account: Account;
+  /** What the request carried to say so. */
+  token: string;
   school: School;
   /** Where the browser found the school, such as "http://localhost:5173". */
   origin: string;

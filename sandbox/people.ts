@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { type LoginTypeEnum, MigrationTypeE, type Role } from "../src/core/enums";
 import type { UserSession } from "../src/core/records";
 import { digestOf } from "../src/core/values/digest";
@@ -192,16 +193,17 @@ export const addLearner = (school: School, fields: Partial<Account>) =>
 export const VISITOR = account(0, "visitor", "");
 
 const HOUR = 3_600_000;
+const MONTH = 30 * 24 * HOUR;
 
 /** Tokens name their account, role and school, so that any start of the demo knows them. */
-export function tokensFor({ user_id, active_role, institution_id }: Account) {
-  const expires = Date.now() + HOUR;
-  const token = (kind: string) =>
-    [kind, user_id, active_role, expires, institution_id ?? INSTITUTION_ID].join(".");
+export function tokensFor({ user_id, active_role, institution_id = INSTITUTION_ID }: Account) {
+  const now = Date.now();
+  const token = (kind: string, lasts: number) =>
+    [kind, user_id, active_role, now + lasts, institution_id, randomUUID()].join(".");
   return {
-    auth_token: token("access"),
-    refresh_token: token("refresh"),
-    token_exp: new Date(expires).toISOString().slice(0, 19).replace("T", " "),
+    auth_token: token("access", HOUR),
+    refresh_token: token("refresh", MONTH),
+    token_exp: new Date(now + HOUR).toISOString().slice(0, 19).replace("T", " "),
   };
 }
 

@@ -35,7 +35,7 @@ export async function answer(
 ): Promise<Answer> {
   const account = accountOf(school, token);
   if (!account && needToken.has(path)) return { status: 401, reply: {} };
-  const call = { params, account: account ?? VISITOR, school, origin };
+  const call = { params, account: account ?? VISITOR, token, school, origin };
   const result = (await handlers.get(path)?.(call)) ?? [];
   const fields = result instanceof Envelope ? result.fields : { data: result };
   return { status: 200, reply: { error_code: 0, error_message: "", data: {}, ...fields } };

@@ -1,5 +1,8 @@
-import { type Handlers, refuse } from "../operation";
+import { type Handlers, perSchool, refuse } from "../operation";
 import { accounts, sessionOf, tokensFor, VISITOR } from "../people";
+
+/** Each renews a session once. */
+const usedTokens = perSchool(() => new Set<string>());
 
 export const handlers: Handlers = {
   loginMain({ params, school }) {
@@ -14,7 +17,11 @@ export const handlers: Handlers = {
     return sessionOf(person);
   },
 
-  refresh_token: ({ account }) => (account === VISITOR ? { error_code: -1 } : tokensFor(account)),
+  refresh_token({ account, token, school }) {
+    if (account === VISITOR || usedTokens(school).has(token)) return { error_code: -1 };
+    usedTokens(school).add(token);
+    return tokensFor(account);
+  },
 
   switch_role({ params, account }) {
     const active_role = account.roles.find((role) => role === params.role);

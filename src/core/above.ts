@@ -10,8 +10,16 @@ type Above = {
   showLongMessage(message: string): void;
   /** The full-window panel from which the failed request is sent again. */
   showErrorPanel(failed: ApiRequest): void;
-  /** After HTTP 401; `refused` is the authorization that the server did not accept. */
-  silentLogin(refused: HeaderSet[string] | undefined): Promise<void>;
+  /**
+   * After HTTP 401: replaces the authorization that the server did not accept, or ends the session.
+   * Resolves with false when no answer came.
+   */
+  replaceToken(refused: HeaderSet[string]): Promise<boolean>;
+  /**
+   * Opens a new session with what the device keeps of its user, or leads to the sign-in. Resolves
+   * with false when no answer came.
+   */
+  silentLogin(): Promise<boolean>;
   /**
    * There on a phone, which can go on without the server: says whether the server answers, and has the
    * device answer if not.

@@ -59,7 +59,7 @@ export function readAgain(store: object): void {
  */
 export function persist<Value>(
   store: Writable<Value>,
-  storage: KeyValueStorage,
+  storage: Pick<KeyValueStorage, "getItem" | "setItem">,
   key: string,
   { isShared = false, isOwn = false } = {},
 ): Writable<Value> {

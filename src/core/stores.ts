@@ -1,4 +1,5 @@
 import { get, type Writable, writable } from "svelte/store";
+import { EnumRoles } from "./enums";
 import { local, persist, session } from "./persist";
 import type {
   Attachment,
@@ -157,6 +158,11 @@ export const gradingDrafts = persist(
   { isShared: true },
 );
 
+/** What people are writing otherwise, through `ownDraft`; it outlives a sign-out. */
+export const drafts = persist(writable<Record<string, unknown>>({}), local, "drafts", {
+  isShared: true,
+});
+
 // What pages hand to each other and find again
 
 export const routerStore = persist(writable<NavigationContext>({}), local, "router", {
@@ -164,8 +170,19 @@ export const routerStore = persist(writable<NavigationContext>({}), local, "rout
 });
 export const updateRouterStore = merge(routerStore);
 
+/** A campus that a link has opened has filters of its own: the next one opened begins without them. */
+const placeOfFilters = () =>
+  get(temporaryUserStore).active_role === EnumRoles.CAMPUS_ADMIN ? session : local;
+
 /** Written through `persistFilter`; null after a sign-out. */
-export const filterStore = persist(writable<Record<string, unknown> | null>({}), local, "filter");
+export const filterStore = persist(
+  writable<Record<string, unknown> | null>({}),
+  {
+    getItem: (key) => placeOfFilters().getItem(key),
+    setItem: (key, value) => placeOfFilters().setItem(key, value),
+  },
+  "filter",
+);
 
 type CommonState = {
   searchString?: string;

@@ -9,6 +9,7 @@ export default {
   enddate_larger_then_currentdate: "تاریخ ختم نمی‌تواند بعد از امروز باشد.",
   startdate_larger_then_currentdate: "تاریخ شروع نمی‌تواند بعد از امروز باشد.",
   startdate_larger_then_enddate: "تاریخ شروع نمی‌تواند بعد از تاریخ ختم باشد.",
+  session_ended: "مدت ورود شما به پایان رسید. لطفاً دوباره وارد شوید.",
   link_session_ended:
     "مدت ورود در این پنجره به پایان رسید. می‌توانید آن را از لیست خود دوباره باز کنید.",
 

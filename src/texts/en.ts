@@ -9,6 +9,7 @@ export default {
   unable_to_load_page: "Unable to load the page, please consider refreshing the page.",
   page_not_loaded:
     "This page could not be loaded. Once the connection is back, it opens by itself.",
+  session_ended: "Your session has ended. Please log in again.",
   link_session_ended: "The session in this window has ended. You can open it again from your list.",
   part_not_loaded: "This could not be loaded.",
 

@@ -54,6 +54,7 @@ const KEYS = [
   "page_not_loaded",
   "online_mode_msg",
   "offline_mode_msg",
+  "session_ended",
   "link_session_ended",
   "sync_time_inncorrect_heading",
   "sync_time_inncorrect_message",

@@ -9,6 +9,7 @@ export default {
   enddate_larger_then_currentdate: "د پای نېټه له نن څخه وروسته نه شي کېدای.",
   startdate_larger_then_currentdate: "د پیل نېټه له نن څخه وروسته نه شي کېدای.",
   startdate_larger_then_enddate: "د پیل نېټه د پای له نېټې وروسته نه شي کېدای.",
+  session_ended: "ستاسو د ننوتلو وخت پای ته ورسېد. مهرباني وکړئ بیا ننوځئ.",
   link_session_ended:
     "په دې کړکۍ کې د ننوتلو وخت پای ته ورسېد. له خپل لېست څخه یې بیا پرانیستلای شئ.",
 

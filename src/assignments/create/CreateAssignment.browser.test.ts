@@ -5,7 +5,8 @@ import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
 import type { AssignmentRecord } from "../../core/records";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { routerStore, updateUserStore, userStore } from "../../core/stores";
+import { logoutUser } from "../../core/session/session";
+import { drafts, routerStore, updateUserStore, userStore } from "../../core/stores";
 import { AssignmentForm } from "./assignment-form.svelte";
 import CreateAssignment from "./CreateAssignment.svelte";
 import { shownMoment } from "../date-texts";
@@ -30,6 +31,7 @@ beforeEach(async () => {
   history.replaceState(null, "", "/teacher/assignments/create");
   userStore.set({ user_id: 2, active_role: "teacher" });
   routerStore.set({ back_url: "/teacher/dashboard" });
+  drafts.set({});
 });
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
@@ -78,6 +80,35 @@ test("an assignment goes to the learners of the class that was chosen last, with
   await accepted.reply([]);
   expect(location.pathname).toBe("/teacher/assignments");
   expect(get(routerStore).assign_modules).toEqual([]);
+});
+
+test("a half-written assignment outlives the session, for its teacher alone, until it is left", async () => {
+  const title = page.getByLabelText("Title");
+  const open = async (user_id: number) => {
+    userStore.set({ user_id, active_role: "teacher" });
+    const screen = render(CreateAssignment);
+    await (await server.next("classes")).reply(classes);
+    return screen;
+  };
+  const first = await open(2);
+  await title.fill("Essay");
+  await page.getByLabelText("Instructions").fill("One page");
+  await page.getByLabelText("Total marks").fill("10");
+  logoutUser();
+  first.unmount();
+
+  const other = await open(3);
+  await expect.element(title).toHaveValue("");
+  other.unmount();
+  const again = await open(2);
+  await expect.element(title).toHaveValue("Essay");
+  await expect.element(page.getByLabelText("Instructions")).toHaveValue("One page");
+  await expect.element(page.getByLabelText("Total marks")).toHaveValue(10);
+  await expect.element(button("Assign")).toBeEnabled();
+  await page.getByRole("button", { name: /^Back/ }).click();
+  again.unmount();
+  await open(2);
+  await expect.element(title).toHaveValue("");
 });
 
 test("on a phone the settings show what is missing, send the rest, and are told in one line", async () => {

@@ -31,6 +31,17 @@ function criteriaOf(rubric: AssignmentRubric | null | undefined): object {
   }
 }
 
+/** Whoever is to get it is chosen anew: it may be taken up on another day, for another class. */
+export type NewAssignmentDraft = {
+  title: string;
+  instructions: string;
+  modules: AssignmentModuleEntry[];
+  marks: string;
+  type: number;
+  due: string;
+  start: string;
+};
+
 type TypedField =
   "assignment_title" | "assignment_instructions" | "totalMarks" | "due_datetime" | "start_datetime";
 
@@ -108,6 +119,28 @@ export class AssignmentForm {
     if (!isEditMode) return;
     this.due_datetime = toLocalDateTime(record.due_date);
     this.start_datetime = toLocalDateTime(record.start_date);
+  }
+
+  readonly draft: NewAssignmentDraft = $derived({
+    title: this.assignment_title,
+    instructions: this.assignment_instructions,
+    modules: this.modules,
+    marks: this.#marks,
+    type: this.#type,
+    due: this.due_datetime,
+    start: this.start_datetime,
+  });
+
+  /** Goes on with what was written before; dates that are over since are not its dates any more. */
+  takeUp({ title, instructions, modules, marks, type, due, start }: NewAssignmentDraft) {
+    this.assignment_title = title;
+    this.assignment_instructions = instructions;
+    this.modules = modules;
+    this.#marks = marks;
+    this.#type = type;
+    this.changesMade = Boolean(title);
+    if (momentOf(due).isAfter(dayjs())) this.due_datetime = due;
+    if (momentOf(start).isAfter(dayjs())) this.start_datetime = start;
   }
 
   chooseClasses(classes: string) {

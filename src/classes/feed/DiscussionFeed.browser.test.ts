@@ -3,7 +3,8 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { commonStore, postStore, routerStore, userStore } from "../../core/stores";
+import { logoutUser } from "../../core/session/session";
+import { commonStore, drafts, postStore, routerStore, userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import DiscussionFeed from "./DiscussionFeed.svelte";
 import type { CommentRecord, PostRecord } from "./posts";
@@ -41,6 +42,7 @@ beforeEach(() => {
   routerStore.set({ class_id: 501 });
   commonStore.set({});
   postStore.set({});
+  drafts.set({});
 });
 
 async function openFeed(result: PostRecord[], total_pages = 1) {
@@ -92,6 +94,25 @@ test("a refused post and a refused comment are still there to be sent again", as
   await expect.element(field).toHaveValue("");
   await (await server.next("streams/comments/create")).reply({}, -1);
   await expect.element(field).toHaveValue(" Thanks ");
+});
+
+test("a half-written post outlives the session, until its dialog is closed", async () => {
+  const { screen } = await openFeed([]);
+  const field = screen.getByRole("dialog").getByRole("textbox");
+  await screen.getByPlaceholder("Create a new post...").click();
+  await field.fill("Tomorrow we");
+  const user = get(userStore);
+  logoutUser();
+  screen.unmount();
+
+  userStore.set(user);
+  routerStore.set({ class_id: 501 });
+  const again = (await openFeed([])).screen;
+  await again.getByPlaceholder("Create a new post...").click();
+  await expect.element(field).toHaveValue("Tomorrow we");
+  await again.getByRole("dialog").getByRole("button", { name: "Close" }).click();
+  await again.getByPlaceholder("Create a new post...").click();
+  await expect.element(field).toHaveValue("");
 });
 
 test("a post whose reply was lost is written again only if it did not arrive", async () => {

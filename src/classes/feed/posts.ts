@@ -15,6 +15,8 @@ export type PostAttachment = {
   file_name: string;
 };
 
+export type PostDraft = { value: string; attachments: PostAttachment[] };
+
 export type CommentRecord = {
   id: Id;
   post_id: Id;

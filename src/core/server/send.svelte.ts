@@ -110,8 +110,7 @@ async function carryOut<Name extends OperationName>(
     return reply;
   } catch (failure) {
     const { status, isCancelled } = failure as RequestFailure;
-    // After 401 people sign in again.
-    if (status === 401 || isCancelled) return;
+    if (isCancelled) return;
     console.warn(name, failure);
     tell(getLang(status ? "server_not_available" : "unable_to_connect"));
   } finally {

@@ -1,11 +1,12 @@
 import { get } from "svelte/store";
 import { page } from "vitest/browser";
-import { beforeEach, expect, test, vi } from "vitest";
-import { above } from "../above";
+import { expect, test, vi } from "vitest";
 import { callWebAPI } from "./api";
 import { checkInternet } from "./connectivity";
 import { API_SERVICE } from "./service";
 import { digestOf } from "../values/digest";
+import { hasSessionEnded } from "../session/session";
+import "../session/token-refresh";
 import { userStore } from "../stores";
 
 /** Spoils the next reply of an operation's path. */
@@ -14,12 +15,6 @@ const ask = (parameters = {}) =>
   callWebAPI("tenant_config", { domain_name: "", is_b2c_enabled: false, ...parameters });
 
 const person = { user_id: 1, active_role: "learner", institution_id: 1 };
-const signInAgain = vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve, 100)));
-
-beforeEach(() => {
-  above.silentLogin = signInAgain;
-  signInAgain.mockClear();
-});
 
 test("a failure is told once, and Retry sends the request that failed", async () => {
   await spoil("tenant/config", "500");
@@ -43,31 +38,60 @@ test("a connection that breaks off brings no reply", async () => {
   expect(await checkInternet()).toBe(true);
 });
 
-test("a refused token signs in again, but not for ever", async () => {
-  userStore.set({ ...person, auth_token: "refused" });
-  const refuse = () => Promise.all([spoil("classes", "401"), spoil("streams/posts", "401")]);
-  for (let time = 0; time < 3; time++) {
-    await refuse();
-    // What is refused at the same time needs one new sign-in.
-    const replies = [callWebAPI("classes"), callWebAPI("stream_posts", { class_id: 1, page: 1 })];
-    await Promise.allSettled(replies);
-    await signInAgain.mock.results.at(-1)?.value;
-  }
-  expect(signInAgain).toHaveBeenCalledTimes(3);
+async function signIn(name: string) {
+  const username = `${name}@school.test`;
+  const reply = await callWebAPI("loginMain", { username, password: digestOf("school-2026") });
+  return reply.data;
+}
+
+/** The machine has slept for longer than the token is good. */
+const sleep = async () => userStore.set({ ...(await signIn("teacher")), auth_token: "run out" });
+const count = (api: string) =>
+  vi.mocked(API_SERVICE.request).mock.calls.filter(([request]) => request.api === api).length;
+
+test("whoever comes back after a long time goes on, though the first reply is lost", async () => {
+  await sleep();
+  vi.spyOn(API_SERVICE, "request");
+  await spoil("token/refresh", "none");
+  const calls = [callWebAPI("classes"), callWebAPI("notifications", { page: 1 })];
+  const replies = await Promise.all(calls);
+  expect(replies.map(({ error_code }) => error_code)).toEqual([0, 0]);
+  expect(count("token/refresh"), "One renewal serves all.").toBe(2);
+  expect(get(userStore).auth_token).not.toBe("run out");
+});
+
+test("an operation that refuses the new token, too, fails alone", async () => {
+  await sleep();
+  vi.spyOn(API_SERVICE, "request").mockClear();
+  await fetch("/demo/next?path=token/refresh&wait=300");
+  const refused = callWebAPI("classes");
+  await vi.waitFor(() => expect(count("token/refresh")).toBe(1));
   await spoil("classes", "401");
-  await expect(callWebAPI("classes", { isMute: true })).rejects.toThrow();
-  expect(get(userStore).auth_token).toBe("refused");
-  await spoil("classes", "401");
+  await expect(refused).rejects.toMatchObject({ status: 401 });
+  expect(get(userStore).auth_token).toBeTruthy();
+  expect(count("classes")).toBe(1);
+});
+
+test("only a refused renewal leads to the sign-in, and nothing goes out for the next user", async () => {
+  await sleep();
+  await fetch("/demo/next?path=token/refresh&wait=300");
+  const late = callWebAPI("classes");
+  const other = await signIn("learner");
+  userStore.set(other);
+  await expect(late).rejects.toMatchObject({ isCancelled: true });
+  expect(get(userStore)).toEqual(other);
+
+  userStore.set({ ...other, auth_token: "run out", refresh_token: "run out, too" });
   await expect(callWebAPI("classes")).rejects.toThrow();
-  expect(signInAgain).toHaveBeenCalledTimes(3);
   expect([get(userStore), location.pathname]).toEqual([{}, "/login"]);
+  expect(get(hasSessionEnded)).toBe(true);
 });
 
 test("a password that is refused ends nobody's session", async () => {
   userStore.set({ ...person, auth_token: "mine" });
   await spoil("login", "401");
   await expect(callWebAPI("loginMain", { username: "a", password: "b" })).rejects.toThrow();
-  expect(signInAgain).not.toHaveBeenCalled();
+  expect(get(userStore).auth_token).toBe("mine");
 });
 
 test("the welcome page of a public network is no reply", async () => {
@@ -76,12 +100,7 @@ test("the welcome page of a public network is no reply", async () => {
 });
 
 test("a list of files is uploaded as files", async () => {
-  const password = digestOf("school-2026");
-  const { data: user } = await callWebAPI("loginMain", {
-    username: "teacher@school.test",
-    password,
-  });
-  userStore.set(user);
+  userStore.set(await signIn("teacher"));
   const { data } = await callWebAPI("upload", { file: [new File(["Sow in spring."], "plan.txt")] });
   const stored = await fetch(data.file_path);
   expect(await stored.text()).toBe("Sow in spring.");

@@ -1,10 +1,11 @@
+import { get } from "svelte/store";
 import { above } from "../above";
-import { MULTIPART } from "./operations";
+import { apis, MULTIPART } from "./operations";
 import { isConnected } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
-import { reloadPage, returnToSignIn } from "../session/session";
+import { reloadPage } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
@@ -33,7 +34,12 @@ const MEMCACHE_TTL = 240_000;
 const MAX_CACHED_REPLIES = 300;
 const LONGEST_CACHED_REPLY = 5000;
 const QUIET_PERIOD = 1500;
-const MAX_SIGN_INS_A_MINUTE = 3;
+
+/** Whose session this is; new tokens don't change it. */
+function currentSession(): string {
+  const { user_id, active_role } = get(userStore);
+  return get(temporaryUserStore).auth_token || `${user_id} ${active_role}`;
+}
 
 function multipart(params: Record<string, unknown>): FormData {
   const form = new FormData();
@@ -59,8 +65,6 @@ export class APIService {
   /** Failures are not toasted while this is set. */
   private tooManyErrors = false;
   private hasErrorPanel = false;
-  private signIns: number[] = [];
-  private isSigningIn = false;
 
   constructor() {
     let owner = "";
@@ -82,7 +86,7 @@ export class APIService {
     const handle = new AbortController();
     this.requests.add(handle);
     try {
-      const reply = (await this.send(request, handle.signal)) as ApiReply<Data> | undefined;
+      const reply = (await this.sendSignedIn(request, handle.signal)) as ApiReply<Data> | undefined;
       // The welcome page of a public network answers every request, too.
       if (typeof reply?.error_code !== "number") throw new RequestFailure();
       // A reply that outlives its user's session is nothing for the next one.
@@ -107,6 +111,24 @@ export class APIService {
     document.body.classList.toggle("loaded", this.covering === 0);
   }
 
+  /** What was refused for its token alone did nothing at the server: it goes out again with the next. */
+  private async sendSignedIn(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
+    const session = currentSession();
+    try {
+      return await this.send(request, signal);
+    } catch (failure) {
+      const { Authorization } = request.header;
+      const isRefused = (failure as RequestFailure).status === 401 && Authorization;
+      if (!isRefused || request.api === apis.refresh_token.api || !above.replaceToken)
+        throw failure;
+      if (!(await above.replaceToken(Authorization))) throw new RequestFailure();
+      // Nobody's request goes out in the name of somebody else.
+      if (signal.aborted || currentSession() !== session) throw new RequestFailure(401, true);
+      const header = { ...request.header, Authorization: gateway.header.Authorization };
+      return this.send({ ...request, header }, signal);
+    }
+  }
+
   private send(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
     const { Content_Type: contentType = "application/json", ...headers } = request.header;
     delete headers.responseType;
@@ -129,10 +151,8 @@ export class APIService {
   }
 
   private report(request: ApiRequest, failure: RequestFailure): void {
-    if (request.isMute) return;
-    const { Authorization } = request.header;
-    // Without a token, no session was refused, but what somebody typed.
-    if (failure.status === 401 && Authorization) return void this.signInAgain(Authorization);
+    const hasSessionEnded = failure.status === 401 && failure.isCancelled;
+    if (request.isMute || hasSessionEnded) return;
     const isUnanswered = !failure.status && !failure.isCancelled;
     if (isUnanswered && above.findServer) void this.goOnWithout(request, failure);
     else this.tell(request, failure);
@@ -157,22 +177,6 @@ export class APIService {
       this.hasErrorPanel = true;
       above.showErrorPanel?.(request);
     }
-  }
-
-  /** One new sign-in serves all requests that were refused meanwhile. */
-  private async signInAgain(refused: HeaderSet[string]): Promise<void> {
-    if (this.isSigningIn) return;
-    // A server that refuses even fresh tokens must not reload the page for ever.
-    if (refused === gateway.header.Authorization && !this.maySignInAgain()) return returnToSignIn();
-    this.isSigningIn = true;
-    await above.silentLogin?.(refused).catch(console.error);
-    this.isSigningIn = false;
-  }
-
-  private maySignInAgain(): boolean {
-    const now = Date.now();
-    this.signIns = this.signIns.filter((time) => now - time < 60_000);
-    return this.signIns.push(now) <= MAX_SIGN_INS_A_MINUTE;
   }
 
   private errorOccurred(): void {

@@ -27,6 +27,12 @@ export function takeTokens({ auth_token, refresh_token, token_exp, storage_time 
 const isNewer = (one: UserSession, other: UserSession) =>
   Boolean(one.auth_token) && String(one.token_exp ?? "") > String(other.token_exp ?? "");
 
+/** A session is renewed in one window for all of them. */
+export function takeNewerTokens(other: UserSession | null): void {
+  const user = get(userStore);
+  if (other && isSameSession(other, user) && isNewer(other, user)) takeTokens(other);
+}
+
 /** `written` is what another window has stored just now. */
 function follow(written?: string | null): void {
   const user = get(userStore);
@@ -38,8 +44,7 @@ function follow(written?: string | null): void {
     routerStore.set({});
     location.replace((isSamePerson(stored, user) ? Enum_Routs.MAIN : Enum_Routs.LOGIN).link);
   } else if (written) {
-    const other: UserSession = JSON.parse(written);
-    if (isSameSession(other, user) && isNewer(other, user)) takeTokens(other);
+    takeNewerTokens(JSON.parse(written));
   }
 }
 

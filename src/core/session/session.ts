@@ -1,4 +1,4 @@
-import { get, type Writable } from "svelte/store";
+import { get, type Writable, writable } from "svelte/store";
 import { deviceAnswers } from "../server/offline";
 import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
@@ -8,6 +8,7 @@ import {
   assignmentDrafts,
   certificateShownStore,
   credentialsStore,
+  drafts,
   filterStore,
   forgetInWindow,
   gradingDrafts,
@@ -50,6 +51,7 @@ const outliving: Writable<unknown>[] = [
   unsentProgress,
   assignmentDrafts,
   gradingDrafts,
+  drafts,
   configStore,
   LanguageStore,
 ];
@@ -72,6 +74,7 @@ export function logoutUser(): void {
 /** A session that came by a link ends alone: the window is the stored user's again. */
 function endLinkSession(): void {
   forgetInWindow();
+  readAgain(filterStore);
   showToast(getLang("link_session_ended"));
   navigate(roleHome(get(userStore).active_role), { replace: true });
   // The next home may be the same page, filled with what the other session has seen.
@@ -85,10 +88,14 @@ function giveWay(): void {
   navigate(Enum_Routs.LOGIN.link);
 }
 
+/** Whoever stands before the sign-in page is told why. */
+export const hasSessionEnded = writable(false);
+
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
-  if (get(temporaryUserStore).auth_token) endLinkSession();
-  else giveWay();
+  if (get(temporaryUserStore).auth_token) return endLinkSession();
+  hasSessionEnded.set(true);
+  giveWay();
 }
 
 /**

@@ -1,7 +1,7 @@
 import { EnumRoles } from "../enums";
 import { matchPath, navigate } from "../router";
 import { Enum_Routs } from "../routes";
-import { temporaryUserStore } from "../stores";
+import { filterStore, temporaryUserStore } from "../stores";
 
 const leadsTo = ({ link }: { link: string }) => matchPath(link, location.pathname);
 
@@ -30,6 +30,8 @@ export function takeSignInLink(): string | undefined {
     languages: field("languages"),
     is_user_creation: field("is_user_creation"),
   }));
+
+  if (isCampus) filterStore.set({});
 
   // From here on the token lives in the session's storage alone, not in the address.
   parameters.delete("jwt");

@@ -1,15 +1,18 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
-import { above } from "../above";
+import { above, register } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
 import { host } from "../host/host";
-import { callWebAPI, replyOf } from "../server/api";
-import { isConnected } from "../server/offline";
+import { callWebAPI } from "../server/api";
 import { gateway } from "../server/gateway-state";
+import type { HeaderSet } from "../server/service";
+import type { RequestFailure } from "../server/transport";
+import { local } from "../persist";
 import type { UserSession } from "../records";
-import { isSameSession, storedUser, takeTokens } from "./other-windows";
+import { isSameSession, storedUser, takeNewerTokens, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
 import { temporaryUserStore, updateUserStore, userStore } from "../stores";
+import { oneAtATime } from "../values/one-at-a-time";
 import { isTimeDifferenceGreaterThanEqual5Minutes } from "../values/time";
 
 const REFRESH_WITHIN_MINUTES = 30;
@@ -27,64 +30,123 @@ type Tokens = {
   token_exp?: string;
 };
 
-/** The newest refresh; settled unless it is under way. */
-let refresh = Promise.resolve();
-export const refreshSettled = () => refresh;
+/** The newest renewal, settled unless it is under way; false when no answer came. */
+let renewal = Promise.resolve(true);
+export const refreshSettled = () => renewal;
 
-/** A token serves once: a second refresh with it would be refused. */
+/** The token whose reply was lost last, in whatever window. */
+const LOST = "lost_refresh_token";
+
+/** A token serves once: a second renewal with it would be refused. */
 let tokenInUse = "";
 
-/** Replaces the session's tokens now; settles when the server has answered or was out of reach. */
-export function renewSession(): Promise<void> {
-  refreshSession(get(userStore).refresh_token);
-  return refresh;
+/** One renewal serves all who need it. Resolves with false when no answer came. */
+function renewSession(token = get(userStore).refresh_token): Promise<boolean> {
+  // The server has never seen a session that was opened without it.
+  if (!token || token === OFFLINE_TOKEN) return Promise.resolve(true);
+  if (token !== tokenInUse) {
+    tokenInUse = token;
+    renewal = renew(token).finally(() => {
+      if (tokenInUse === token) tokenInUse = "";
+    });
+  }
+  return renewal;
 }
 
-function refreshSession(token: string | undefined): void {
-  // The server would end a session that it has never seen, and the user works on the device's data.
-  if (!token || token === OFFLINE_TOKEN || token === tokenInUse) return;
-  tokenInUse = token;
-  refresh = renewTokens(token).finally(() => {
-    if (tokenInUse === token) tokenInUse = "";
-  });
-}
+const TRY_AGAIN_AFTER = 1000;
+const pause = () => new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_AFTER));
 
-async function renewTokens(token: string): Promise<void> {
+async function renew(token: string): Promise<boolean> {
   const before = get(userStore);
-  const reply = await replyOf(
-    callWebAPI(
-      "refresh_token",
-      { customHeader: { Authorization: `Bearer ${token}` }, isForcedOnline: true },
-      false,
-    ),
-  );
-  // A late reply must not bring back a session that has ended or changed hands since, be it in
-  // another window.
+  // One window after the other; browsers have no locks for an insecure origin.
+  const attempt = () => {
+    const locks = globalThis.navigator?.locks;
+    return locks
+      ? locks.request("token-refresh", () => renewTokens(token, before))
+      : renewTokens(token, before);
+  };
+  let outcome = await attempt();
+  if (outcome === "lost") {
+    // The line of a machine that has just woken up comes a moment later.
+    await pause();
+    outcome = await attempt();
+  }
+  return outcome === "refused" ? openNewSession() : outcome !== "lost";
+}
+
+/** The session has ended or changed hands since, be it in another window. */
+function isOver(before: UserSession): boolean {
   const user = get(userStore);
   const stored = storedUser();
-  const isOver =
-    !user.auth_token || !isSameSession(user, before) || (stored && !isSameSession(stored, user));
-  if (!reply?.data || isOver) return;
+  const isStored = !stored || isSameSession(stored, user);
+  return !user.auth_token || !isSameSession(user, before) || !isStored;
+}
 
-  const { error_code, auth_token, refresh_token, token_exp } = reply.data;
-  if (error_code === -1) {
+async function renewTokens(
+  token: string,
+  before: UserSession,
+): Promise<"answered" | "refused" | "lost"> {
+  if (isOver(before)) return "answered";
+  takeNewerTokens(storedUser());
+  if (get(userStore).auth_token !== before.auth_token) return "answered";
+
+  const customHeader = { Authorization: `Bearer ${token}` };
+  const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true }, false);
+  const reply = await call.catch(({ status }: RequestFailure) => status ?? 0);
+  if (typeof reply === "number") {
+    if (reply >= 400 && reply < 500) return "answered";
+    local.setItem(LOST, token);
+    return "lost";
+  }
+
+  const { error_code, auth_token, refresh_token, token_exp } = reply.data ?? {};
+  const isRefused = error_code === -1;
+  // Another window may have used the token, and is about to store what it got for it.
+  if (isRefused) await pause();
+  if (isOver(before)) return "answered";
+  if (isRefused) {
     // A session that came by a link does not live by this token.
-    if (user.refresh_token !== token || get(temporaryUserStore).auth_token) return;
+    if (get(userStore).refresh_token !== token || get(temporaryUserStore).auth_token) {
+      return "answered";
+    }
+    const stored = storedUser();
     if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
-    else if (host.device) void signInByDevice();
-    else returnToSignIn();
+    else if (local.getItem(LOST) !== token) return "refused";
+    // What the server gave for it never came. The session goes on while its present token is good.
+    else updateUserStore({ refresh_token: "" });
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
   }
+  return "answered";
 }
 
-/** A device knows how to sign its user in, however long it lay in a drawer. */
-async function signInByDevice(): Promise<void> {
-  const refused = gateway.header.Authorization;
-  await above.silentLogin?.(refused);
-  if (isConnected() && gateway.header.Authorization === refused) returnToSignIn();
+/**
+ * A device knows how to sign its user in, however long it lay in a drawer; elsewhere people do it
+ * themselves. Resolves with false when no answer came.
+ */
+const openNewSession = oneAtATime(async () => {
+  if (host.device && above.silentLogin) return above.silentLogin();
+  returnToSignIn();
+  return true;
+});
+
+/**
+ * Gets a token in the place of one that the server refused, unless the session is over. Resolves
+ * with false when no answer came.
+ */
+async function replaceToken(refused: HeaderSet[string]): Promise<boolean> {
+  const isReplaced = () => gateway.header.Authorization !== refused;
+  if (isReplaced()) return true;
+  if (get(temporaryUserStore).auth_token) {
+    returnToSignIn();
+    return true;
+  }
+  const before = get(userStore);
+  // What another window has stored since is nobody's here to end.
+  return (await renewSession()) && (isReplaced() || isOver(before) || openNewSession());
 }
+register({ replaceToken });
 
 function isDue({ storage_time, token_exp }: UserSession): boolean {
   if (storage_time && !isTimeDifferenceGreaterThanEqual5Minutes(storage_time, undefined)) {
@@ -97,17 +159,20 @@ function isDue({ storage_time, token_exp }: UserSession): boolean {
 /** Keeps the session's token fresh: on changes of the user, when the user comes back, by the clock. */
 export function keepTokenFresh(): void {
   let lastRefreshToken = "";
-  const refreshIfDue = (user: UserSession) => isDue(user) && refreshSession(user.refresh_token);
+  function refreshIfDue(user: UserSession) {
+    if (isDue(user)) renewSession(user.refresh_token).catch(console.error);
+  }
   userStore.subscribe((user) => {
     refreshIfDue(user);
     if (user.refresh_token) lastRefreshToken = user.refresh_token;
   });
-  // The clock of the page stands still while the machine sleeps, and the token runs out all the same.
-  for (const event of ["focus", "visibilitychange"]) {
+  // The clock of the page stands still while the machine sleeps, and the token runs out all the
+  // same. Its line may come back later than its user.
+  for (const event of ["focus", "visibilitychange", "online"]) {
     globalThis.addEventListener?.(event, () => {
       // Another window that came back at the same time would send the same token.
       if (document.hasFocus()) refreshIfDue(get(userStore));
     });
   }
-  startTokenRefresh(() => refreshSession(lastRefreshToken));
+  startTokenRefresh(() => renewSession(lastRefreshToken));
 }

@@ -152,17 +152,6 @@ test.each([
   await vi.waitFor(() => expect(database.selectArrays(asked)).toEqual([[72, "31"]]));
 });
 
-test("a refused token is replaced once", async () => {
-  request.mockRejectedValue(new RequestFailure(401));
-  await prepareContent(subject(71));
-  expect(request.mock.calls.map(([{ api }]) => api)).toEqual([
-    "contentservice/download",
-    "token/refresh",
-    "contentservice/download",
-  ]);
-  expect(record().status).toBe(START);
-});
-
 test("a download that was paused among its courses fetches the others when it goes on", async () => {
   request.mockImplementationOnce(async () => course(1));
   request.mockImplementationOnce(async () => {

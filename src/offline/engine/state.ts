@@ -8,8 +8,6 @@ export type Run = {
   downloadId: Id;
   /** Says at once to every transfer, and to the steps at their next look, that it is over. */
   readonly signal: AbortSignal;
-  /** The server refused the session's token, and it was replaced: that is done once. */
-  hasFreshToken: boolean;
 
   // Bytes, with those that the runs before a pause have fetched
   totalDownloadSize: number;
@@ -25,7 +23,6 @@ function newRun(downloadId: Id, isSync: boolean, completeSize: number): Run {
     isSync,
     downloadId,
     signal: stop.signal,
-    hasFreshToken: false,
     totalDownloadSize: completeSize,
     downloadedSize: completeSize,
     totalCompleteSize: completeSize,

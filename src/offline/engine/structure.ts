@@ -1,7 +1,6 @@
 import type { ApiReply, DownloadCourseSpec, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { RequestFailure } from "../../core/server/transport";
-import { renewSession } from "../../core/session/token-refresh";
 import { checkIfNull } from "../../core/values/numbers";
 import { dbConn } from "../database/connection";
 import { generatePutQuery } from "../database/put-query";
@@ -89,19 +88,6 @@ export async function askedCourses(courses: DownloadCourseSpec[]): Promise<Asked
   );
 }
 
-/** Asks again with a new token when the server has refused the session's, once in a run. */
-async function askSignedIn<Reply>(run: Run, ask: () => Promise<Reply>): Promise<Reply> {
-  try {
-    return await ask();
-  } catch (failure) {
-    const isRefused = failure instanceof RequestFailure && failure.status === 401;
-    if (!isRefused || run.hasFreshToken) throw failure;
-    run.hasFreshToken = true;
-    await renewSession();
-    return ask();
-  }
-}
-
 async function scriptOf(content: CourseContent): Promise<string> {
   const byUpdate = { date_column_name: "updated_on" };
   const scripts = [
@@ -124,15 +110,13 @@ async function scriptOf(content: CourseContent): Promise<string> {
  */
 export async function fetchCourse(run: Run, course: AskedCourse, date: string): Promise<void> {
   const { cms_course_id, content_types, content_ids } = course;
-  const reply = await askSignedIn(run, () =>
-    callWebAPI("contentservice_download", {
-      cms_course_ids: String(cms_course_id),
-      content_types,
-      content_ids,
-      updated_on: checkIfNull(course.date, default_date),
-      isForcedOnline: true,
-    }),
-  );
+  const reply = await callWebAPI("contentservice_download", {
+    cms_course_ids: String(cms_course_id),
+    content_types,
+    content_ids,
+    updated_on: checkIfNull(course.date, default_date),
+    isForcedOnline: true,
+  });
   const script = await scriptOf(acceptedData(reply) ?? {});
   // A cancelled course must not come back.
   if (run.signal.aborted) return;

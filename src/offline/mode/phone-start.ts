@@ -1,11 +1,7 @@
 import { register } from "../../core/above";
 import { host } from "../../core/host/host";
 import { withTexts } from "../../core/language";
-import { isConnected } from "../../core/server/offline";
-import { gateway } from "../../core/server/gateway-state";
-import { reloadPage, returnToSignIn } from "../../core/session/session";
 import { updateInternetStore, updateRouterStore } from "../../core/stores";
-import { refreshSettled } from "../../core/session/token-refresh";
 
 /** What an earlier run was in the middle of when it was cut off must not lock this one. */
 function forgetInterruptedWork(): void {
@@ -36,23 +32,9 @@ export function initializeMobileApp(): () => void {
   return () => void started.then((end) => end());
 }
 
-/**
- * Signs the user in again after the server refused the token. Where it has been replaced since, the
- * page just asks again. A device may know how; a browser keeps no credentials, so there the user
- * signs in by hand.
- */
-export async function silentLogin(refused?: string | number): Promise<void> {
-  if (!isConnected()) return;
-  await refreshSettled();
-  const { Authorization } = gateway.header;
-  if (refused && Authorization && Authorization !== refused) {
-    reloadPage();
-  } else if (host.device) {
-    const { replaceToken } = await import("./sign-in-again");
-    await replaceToken();
-  } else {
-    returnToSignIn();
-  }
-}
-
-register({ silentLogin });
+register({
+  async silentLogin() {
+    const { openSession } = await import("./sign-in-again");
+    return openSession();
+  },
+});

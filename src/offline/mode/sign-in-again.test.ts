@@ -6,7 +6,7 @@ import { RequestFailure } from "../../core/server/transport";
 import { downloadsStore, setUserStore, userStore } from "../../core/stores";
 import { useDevice } from "../database/device.fixture";
 import { dbConn } from "../database/connection";
-import { configureApp, expectFirstSession, replaceToken, updateAppMode } from "./sign-in-again";
+import { configureApp, expectFirstSession, openSession, updateAppMode } from "./sign-in-again";
 
 const { navigate, synchronisation, path } = vi.hoisted(() => ({
   navigate: vi.fn(),
@@ -55,7 +55,7 @@ test("after a lost connection the device signs its user in, and nobody who has l
   await updateAppMode(false);
   expect(get(userStore)).toEqual({});
   setUserStore(learner);
-  await replaceToken();
+  await openSession();
   expect(get(userStore)).toEqual({});
 });
 
@@ -65,24 +65,19 @@ test("whoever has no password stays signed in until the server refuses the token
   await updateAppMode(false);
   expect(navigate).toHaveBeenLastCalledWith("/learner/dashboard");
   expect(get(userStore).auth_token).toBe("old");
-  await replaceToken();
+  await openSession();
   expect(navigate).toHaveBeenLastCalledWith("/login");
   expect(request).not.toHaveBeenCalled();
 });
 
 test.each([
-  ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", "/refresh"],
+  ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", undefined],
   ["refused", { error_code: -1, data: {} }, undefined, "/login"],
 ])("known credentials that are %s after a refused token", async (_, reply, token, address) => {
-  // The first reply is lost, which refuses nobody.
-  vi.useFakeTimers({ toFake: ["setTimeout"] });
   request.mockRejectedValueOnce(new RequestFailure()).mockResolvedValue(reply);
-  const replaced = replaceToken();
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+  expect(await openSession(), "A lost reply refuses nobody.").toBe(false);
   expect(get(userStore).auth_token).toBe("old");
-  vi.runAllTimers();
-  vi.useRealTimers();
-  await replaced;
+  expect(await openSession()).toBe(true);
   expect(get(userStore).auth_token).toBe(token);
   expect(navigate.mock.lastCall?.[0]).toBe(address);
 });

@@ -125,42 +125,32 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   }
 }
 
-const TRY_AGAIN_AFTER = 5000;
-
-/** Tries to replace the user's token until an answer comes: a lost reply is no refusal. */
-async function untilAnswered(user: UserSession, attempt: () => Promise<boolean>): Promise<void> {
-  const isWaiting = () => isStillSignedIn(user) && get(userStore).auth_token === user.auth_token;
-  while (isWaiting() && !(await attempt())) {
-    await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_AFTER));
-  }
-}
-
-/** Replaces a token that the server refused, and shows the page again with the new one. */
-export async function replaceToken(): Promise<void> {
+/**
+ * Opens a new session in the place of one that is over, or leads to the sign-in. Resolves with false
+ * when no answer came.
+ */
+export async function openSession(): Promise<boolean> {
   const user = get(userStore);
   if (user.isSocialLogin) {
     const { googleLoginforApp } = await import("../../auth/google-sign-in");
-    await untilAnswered(user, () => googleLoginforApp({ onDone: reloadPage }));
-    return closeSyncLoader();
+    const options = { onDone() {}, onRefused: returnToSignIn };
+    return googleLoginforApp(options).finally(closeSyncLoader);
   }
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
   if (!username || !pwd || pwd === NO_PASSWORD) {
     if (isStillSignedIn(user)) returnToSignIn();
-    return;
-  }
-  await untilAnswered(user, async () => {
-    const reply = await signIn(username, pwd, true);
-    if (!reply) return false;
-    if (!isStillSignedIn(user)) return true;
-    if (reply.error_code === 0) {
-      const { auth_token, refresh_token } = reply.data;
-      updateUserStore({ auth_token, refresh_token });
-      closeSyncLoader();
-      reloadPage();
-    } else {
-      // The password was changed elsewhere: only its owner knows the new one.
-      returnToSignIn();
-    }
     return true;
-  });
+  }
+  const reply = await signIn(username, pwd, true);
+  if (!reply) return false;
+  if (!isStillSignedIn(user)) return true;
+  if (reply.error_code === 0) {
+    const { auth_token, refresh_token, token_exp } = reply.data;
+    updateUserStore({ auth_token, refresh_token, token_exp });
+    closeSyncLoader();
+  } else {
+    // The password was changed elsewhere: only its owner knows the new one.
+    returnToSignIn();
+  }
+  return true;
 }

@@ -1,0 +1,63 @@
+import { openAs, signIn } from "./people";
+import { expect, test } from "./school";
+
+/** Of a machine that has slept for a night. */
+const OVER = { auth_token: "run out", token_exp: "2026-01-01 00:00:00" };
+
+test("windows that are opened at once renew their session together", async ({ page, context }) => {
+  await openAs(page, "teacher", "/demo/content/document.html", OVER);
+  const windows = await Promise.all([1, 2, 3, 4].map(() => context.newPage()));
+  await Promise.all(windows.map((window) => window.goto("/teacher/classes")));
+  for (const window of windows) {
+    await expect(window.getByText("Science").first()).toBeVisible();
+    await expect(window).toHaveURL("/teacher/classes");
+  }
+});
+
+test("a session whose new tokens were lost on their way goes on while the old one is good", async ({
+  page,
+}) => {
+  await page.request.get("/demo/next?path=token/refresh&status=lost");
+  const soon = new Date(Date.now() + 5 * 60_000).toISOString().slice(0, 19).replace("T", " ");
+  const refused = page.waitForResponse("**/token/refresh");
+  await openAs(page, "teacher", "/teacher/classes", { token_exp: soon });
+  expect((await (await refused).json()).data).toEqual({ error_code: -1 });
+  await page.waitForTimeout(2000);
+  await page.getByRole("link", { name: "Assignments" }).click();
+  await expect(page.getByRole("heading", { name: "Assignments" })).toBeVisible();
+});
+
+test("a press after a long sleep goes through, though the line comes a moment later", async ({
+  page,
+}) => {
+  await openAs(page, "teacher", "/teacher/assignments/create");
+  await page.getByLabel("Title").fill("The water cycle");
+  await page.getByLabel("Total marks").fill("10");
+  await page.getByRole("combobox", { name: "Classes" }).click();
+  await page.getByLabel("Science 7 A").check();
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("combobox", { name: "Students" })).toHaveText("All");
+  await page.request.get("/demo/next?path=teacher/assignment/create&status=401");
+  await page.request.get("/demo/next?path=token/refresh&status=none");
+  await page.getByRole("button", { name: "Assign", exact: true }).click();
+  await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
+  await expect(page.getByText("The water cycle")).toHaveCount(1);
+});
+
+test("a sign-out in one window takes nothing that is half written in another", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "teacher");
+  await page.getByRole("button", { name: "Create Assignment" }).click();
+  const title = page.getByLabel("Title");
+  await title.fill("The water cycle");
+  const beside = await context.newPage();
+  await beside.goto("/teacher/classes");
+  await beside.getByRole("button", { name: "Farid Noori" }).click();
+  await beside.getByRole("button", { name: "Sign out" }).click();
+  await expect(page).toHaveURL("/login");
+  await signIn(page, "teacher");
+  await page.getByRole("button", { name: "Create Assignment" }).click();
+  await expect(title).toHaveValue("The water cycle");
+});
