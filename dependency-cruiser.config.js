@@ -1,8 +1,31 @@
-/** From the top down: a folder imports from its own layer's folder and from the layers below. */
+/** From the top down: a feature stands above those that it imports, so that no circle can come about. */
+const FEATURES = [
+  "shell",
+  "settings",
+  "signup",
+  "public-pages",
+  "auth",
+  "classes",
+  "dashboards",
+  "performance",
+  "lessons",
+  "assignments",
+  "clickers",
+  "entrance-tests",
+  "downloads",
+  "admin",
+  "content",
+  "class-list",
+  "certificates",
+  "tours",
+  "offline",
+];
+
+/** The whole program in the same way: a folder imports from its own layer and from those below. */
 const LAYERS = [
   "[^/]+$",
   "hosts/",
-  "(auth|shell|tours|lessons|offline|downloads|assignments|classes|performance|dashboards|admin|signup|settings|public-pages|entrance-tests|clickers)/",
+  ...FEATURES.map((feature) => `${feature}/`),
   "reports/",
   "ui/",
   "(texts|tenants|choices)/",
@@ -22,6 +45,12 @@ export default {
     { name: "no cycles", severity: "error", from: {}, to: { circular: true } },
     ...oneWay,
     {
+      name: "every folder has its layer",
+      severity: "error",
+      from: { path: "^src/[^/]+/", pathNot: `^src/(${LAYERS.join("|")})` },
+      to: {},
+    },
+    {
       name: "the program needs no demo school",
       severity: "error",
       from: { path: "^src/" },
@@ -30,7 +59,7 @@ export default {
   ],
   options: {
     doNotFollow: { path: "node_modules" },
-    tsPreCompilationDeps: false,
+    tsPreCompilationDeps: true,
     tsConfig: { fileName: "tsconfig.json" },
     enhancedResolveOptions: { extensions: [".ts", ".js", ".svelte"] },
   },

@@ -5,7 +5,7 @@ import { type RubricCard, rubricMark, type RubricUserEntry } from "../src/assign
 import { EnumAssignmentStatus, EnumAssignmentType } from "../src/core/enums";
 import type { AssignmentModuleEntry } from "../src/core/records";
 import { CONTENT, modulesOf } from "./courses";
-import { perSchool, type School } from "./operation";
+import { perSchool, type School } from "./per-school";
 import { type Account, classmates, readers } from "./people";
 
 dayjs.extend(utc);

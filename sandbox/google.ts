@@ -1,5 +1,5 @@
 import { getName } from "../src/core/values/text";
-import type { School } from "./operation";
+import type { School } from "./per-school";
 import { accounts } from "./people";
 
 /** Whom a token of the page that plays Google's part names; see content/google.html. */

@@ -2,7 +2,7 @@ import { groupBy } from "../src/core/values/lists";
 import type { Period } from "../src/reports/ranges";
 import { classes, learnersOf } from "./answers/classes";
 import { lessonResults, mean, sum } from "./answers/performance";
-import { perSchool, type School } from "./operation";
+import { perSchool, type School } from "./per-school";
 import { accounts, INSTITUTION_ID } from "./people";
 
 /**

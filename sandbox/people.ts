@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { type LoginTypeEnum, MigrationTypeE, type Role } from "../src/core/enums";
 import type { UserSession } from "../src/core/records";
 import { digestOf } from "../src/core/values/digest";
-import { perSchool, type School } from "./operation";
+import { perSchool, type School } from "./per-school";
 import { pastClasses } from "./past-classes";
 
 /** The demo school's people: one for each role, all with the same password. */

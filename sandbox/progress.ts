@@ -1,6 +1,6 @@
 import { EnumContentStatus } from "../src/core/enums";
 import { lessonsOf, required } from "./courses";
-import { perSchool, type School } from "./operation";
+import { perSchool, type School } from "./per-school";
 import { classmates } from "./people";
 
 const { NOT_STARTED, IN_PROGRESS, COMPLETED, FAILED } = EnumContentStatus;

@@ -1,5 +1,6 @@
 import { apis } from "../src/core/server/operations";
-import { type Call, Envelope, type Handlers, type School } from "./operation";
+import { type Call, Envelope, type Handlers } from "./operation";
+import type { School } from "./per-school";
 import { accountOf, VISITOR } from "./people";
 
 type Handler = (call: Call<unknown>) => unknown;

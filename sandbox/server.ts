@@ -4,7 +4,7 @@ import type { Connect, Plugin } from "vite";
 import { uploads } from "./answers/uploads";
 import { contentFile, sendContent, sendFile } from "./files";
 import { googleUser } from "./google";
-import { perSchool, type School } from "./operation";
+import { perSchool, type School } from "./per-school";
 import { answer } from "./school";
 
 /** What the next reply of a path is to be like instead of the school's own. */

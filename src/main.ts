@@ -6,7 +6,6 @@ import "./ui/above";
 import { mount } from "svelte";
 import { loadCleaner } from "./core/content/clean-markup";
 import App from "./App.svelte";
-import { register } from "./core/above";
 import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
@@ -39,15 +38,9 @@ window.onload = () => {
   whenIdle(loadCleaner);
 };
 
-const loadAnswers = async () => (await import("./offline/answers/offline-modules")).startAnswers();
-
 async function start(): Promise<void> {
   await chooseHost();
-  if (host.device) {
-    const { dbConn } = await import("./offline/database/connection");
-    dbConn.open().catch(console.error);
-    register({ loadOfflineModules: loadAnswers });
-  }
+  if (host.device) (await import("./device-program")).startDeviceProgram();
   if (get(deviceAnswers)) loadOfflineModules().catch(console.error);
   if (host.followsConnection) {
     // Pages ask for their data as soon as they are made: by then it is clear who answers.

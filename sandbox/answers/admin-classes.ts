@@ -1,5 +1,6 @@
 import { roomsOf } from "../network";
-import { type Handlers, has, pageOf, refuse, type School } from "../operation";
+import { type Handlers, has, pageOf, refuse } from "../operation";
+import type { School } from "../per-school";
 import { classCode } from "../past-classes";
 import { accounts, INSTITUTION_ID } from "../people";
 import { isDay, rowsOf, workbook } from "../workbook";

@@ -1,6 +1,7 @@
 import type { ModuleRecord } from "../../src/core/records";
 import { type Assignment, TIME, workOf } from "../assignments";
-import { type Handlers, type School } from "../operation";
+import type { Handlers } from "../operation";
+import type { School } from "../per-school";
 import type { Account } from "../people";
 import { assignmentBy } from "./assignments";
 import { tracking } from "./lesson-player";

@@ -1,5 +1,6 @@
 import type { Id } from "../../src/core/records";
-import { type Handlers, perSchool, type School } from "../operation";
+import type { Handlers } from "../operation";
+import { perSchool, type School } from "../per-school";
 import { workbook } from "../workbook";
 import { classes } from "./classes";
 

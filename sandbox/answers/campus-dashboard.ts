@@ -1,6 +1,7 @@
 import type { Id } from "../../src/core/records";
 import { figures, roomsOf, type Work } from "../network";
-import type { Handlers, School } from "../operation";
+import type { Handlers } from "../operation";
+import type { School } from "../per-school";
 import { accounts, INSTITUTION_ID } from "../people";
 import { timeText } from "../progress";
 import { everyClass, isWithoutClasses } from "./classes";

@@ -4,7 +4,8 @@ import type { ContentInstitution } from "../../src/admin/campuses/content-instit
 import type { SentCampus } from "../../src/admin/campuses/campus-record";
 import { type Role, RolesFilter } from "../../src/core/enums";
 import { regions } from "../network";
-import { type Handlers, has, pageOf, perSchool, refuse, type School } from "../operation";
+import { type Handlers, has, pageOf, refuse } from "../operation";
+import { perSchool, type School } from "../per-school";
 import {
   type Account,
   accounts,

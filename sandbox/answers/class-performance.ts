@@ -1,7 +1,8 @@
 import type { Period } from "../../src/reports/ranges";
 import { groupBy } from "../../src/core/values/lists";
 import { lessonsOf } from "../courses";
-import { type Handlers, pageOf, type School } from "../operation";
+import { type Handlers, pageOf } from "../operation";
+import type { School } from "../per-school";
 import { assignmentsOf, submissionsOf, submittedWork } from "./assignments";
 import { classes, learnersOf } from "./classes";
 import { averageOf, inRanking, isCompleted, mean, resultsOf } from "./performance";

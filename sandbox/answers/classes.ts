@@ -1,5 +1,6 @@
 import { EnumRoles } from "../../src/core/enums";
-import { type Handlers, perSchool, type School } from "../operation";
+import type { Handlers } from "../operation";
+import { perSchool, type School } from "../per-school";
 import { classCode, pastClasses } from "../past-classes";
 import { type Account, accounts, INSTITUTION_ID, personOf, RELIGIOUS_SCHOOL_ID } from "../people";
 

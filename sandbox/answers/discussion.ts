@@ -1,6 +1,7 @@
 import type { Id } from "../../src/core/records";
 import type { CommentRecord, PostRecord } from "../../src/classes/feed/posts";
-import { type Handlers, pageOf, perSchool, type School } from "../operation";
+import { type Handlers, pageOf } from "../operation";
+import { perSchool, type School } from "../per-school";
 import type { Account } from "../people";
 
 const PAGE_SIZE = 7;

@@ -7,7 +7,8 @@ import type { ClassEventRecord } from "../../src/classes/events/class-events";
 import { EnumAssignmentType, EnumRoles } from "../../src/core/enums";
 import type { Sent } from "../../src/core/server/api";
 import { TIME } from "../assignments";
-import { type Handlers, perSchool, refuse, type School } from "../operation";
+import { type Handlers, refuse } from "../operation";
+import { perSchool, type School } from "../per-school";
 import type { Account } from "../people";
 import { classesOf } from "./classes";
 

@@ -4,7 +4,8 @@ import type { AssignmentStudentRow } from "../../src/assignments/grading/student
 import type { Id } from "../../src/core/records";
 import { EnumAssignmentStatus } from "../../src/core/enums";
 import { AUTHOR, TIME, work, workOf } from "../assignments";
-import { type Handlers, refuse, type School } from "../operation";
+import { type Handlers, refuse } from "../operation";
+import type { School } from "../per-school";
 import { personOf } from "../people";
 import { SCORED } from "../progress";
 import { playedModules } from "./assignment-report";

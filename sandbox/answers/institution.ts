@@ -1,6 +1,7 @@
 import type { TenantConfig } from "../../src/core/tenant";
 import { provinces } from "../../src/tenants/provinces";
-import { type Handlers, perSchool } from "../operation";
+import type { Handlers } from "../operation";
+import { perSchool } from "../per-school";
 import { INSTITUTION_ID } from "../people";
 
 /** A garden on a hill, with the school's name. */

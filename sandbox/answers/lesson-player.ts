@@ -3,7 +3,8 @@ import LZString from "lz-string";
 import { EnumAssignmentStatus, EnumContentStatus, EnumRoles } from "../../src/core/enums";
 import { assignments, isAutoGraded, work } from "../assignments";
 import { CONTENT, modules, modulesOf } from "../courses";
-import { Envelope, type Handlers, perPerson, refuse } from "../operation";
+import { Envelope, type Handlers, refuse } from "../operation";
+import { perPerson } from "../per-school";
 import { progress, timeText } from "../progress";
 import { mean } from "./performance";
 

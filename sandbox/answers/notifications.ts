@@ -8,7 +8,8 @@ import type {
   NotificationRow,
 } from "../../src/shell/notifications/notifications";
 import { AUTHOR, posts, TIME } from "../assignments";
-import { type Handlers, pageOf, perPerson, type School } from "../operation";
+import { type Handlers, pageOf } from "../operation";
+import { perPerson, type School } from "../per-school";
 import { type Account, accounts } from "../people";
 import { assignmentsOf } from "./assignments";
 import { classesOf } from "./classes";

@@ -1,7 +1,8 @@
 import type { Id } from "../../src/core/records";
 import { emailIn } from "../google";
 import { isEmailCode, isPhoneCode, sendCode } from "../messages";
-import { type Handlers, refuse, type School } from "../operation";
+import { type Handlers, refuse } from "../operation";
+import type { School } from "../per-school";
 import { type Account, accounts, sessionOf } from "../people";
 
 function find(school: School, isWanted: (person: Account) => boolean) {

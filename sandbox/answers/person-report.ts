@@ -9,7 +9,8 @@ import {
   type Work,
   workBy,
 } from "../network";
-import { type Asking, type Handlers, has, type School } from "../operation";
+import { type Asking, type Handlers, has } from "../operation";
+import type { School } from "../per-school";
 import { accounts, classmates } from "../people";
 import { everyClass } from "./classes";
 import { inRanking, type lessonResults, resultsOf } from "./performance";

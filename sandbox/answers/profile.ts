@@ -1,5 +1,6 @@
 import { isEmailCode, isPhoneCode, sendCode } from "../messages";
-import { Envelope, type Handlers, perPerson, refuse } from "../operation";
+import { Envelope, type Handlers, refuse } from "../operation";
+import { perPerson } from "../per-school";
 import { INSTITUTION_ID, personOf } from "../people";
 
 /** What only the religious-studies school asks for. */

@@ -1,5 +1,6 @@
-import { type Handlers, perSchool, refuse } from "../operation";
+import { type Handlers, refuse } from "../operation";
 import { accounts, sessionOf, tokensFor, VISITOR } from "../people";
+import { perSchool } from "../per-school";
 
 /** Each renews a session once. */
 const usedTokens = perSchool(() => new Set<string>());

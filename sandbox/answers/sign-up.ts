@@ -1,6 +1,7 @@
 import { LoginTypeEnum } from "../../src/core/enums";
 import { isEmailCode, isPhoneCode, sendCode, sendLink, sendPhoneCode } from "../messages";
-import { type Handlers, perSchool, refuse, type School } from "../operation";
+import { type Handlers, refuse } from "../operation";
+import { perSchool, type School } from "../per-school";
 import { accounts, addLearner, sessionOf } from "../people";
 
 /** The addresses to which a link was sent; the `index` of a link is their place, from 1. */

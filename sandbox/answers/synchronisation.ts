@@ -1,6 +1,7 @@
 import { EnumContentStatus, EnumRoles } from "../../src/core/enums";
 import { lessonsOf, modules, modulesOf, required } from "../courses";
-import { type Handlers, perSchool, type School } from "../operation";
+import type { Handlers } from "../operation";
+import { perSchool, type School } from "../per-school";
 import { type Account, accounts, INSTITUTION_ID } from "../people";
 import { progress, timeText } from "../progress";
 import { classes, classesOf, learnersOf } from "./classes";

@@ -1,4 +1,5 @@
-import { type Handlers, perSchool } from "../operation";
+import type { Handlers } from "../operation";
+import { perSchool } from "../per-school";
 
 /** The page tours that somebody has seen. */
 const tours = perSchool(() => new Map<number, string>());

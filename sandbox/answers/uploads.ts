@@ -1,4 +1,5 @@
-import { type Handlers, perSchool } from "../operation";
+import type { Handlers } from "../operation";
+import { perSchool } from "../per-school";
 
 /** What people have uploaded, by its address. */
 export const uploads = perSchool(() => new Map<string, File>());

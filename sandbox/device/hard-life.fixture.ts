@@ -6,7 +6,7 @@ import { unpack } from "../../src/hosts/package";
 import { fetchFiles, type Pieces, wholeOf } from "../../src/hosts/transfer";
 import { loadSqlite, runStatements, writeWhole } from "../../src/offline/database/sqlite";
 import { extractQueries, isResultNeeded } from "../../src/offline/database/statements";
-import type { School } from "../operation";
+import type { School } from "../per-school";
 import { accounts, sessionOf } from "../people";
 import { answer } from "../school";
 

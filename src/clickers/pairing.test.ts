@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { routerStore } from "../core/stores";
 import {
+  type ClickerRosterEntry,
   exchangeClickers,
   isReset,
   numberClickers,
@@ -8,7 +9,7 @@ import {
   Presses,
   resetClickers,
 } from "./pairing";
-import { type ClickerRosterEntry, expiryFromNow, keepRoster, restoreRoster } from "./roster";
+import { expiryFromNow, keepRoster, restoreRoster } from "./roster";
 
 const learner = (user_id: number, clicker_id?: number, status?: 0 | 1): ClickerRosterEntry => ({
   user_id,

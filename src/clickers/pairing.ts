@@ -1,6 +1,17 @@
-import type { ClickerRosterEntry } from "./roster";
+import type { Row } from "../core/host/host";
 
 /** Who holds which clicker, and whether it works. Rosters are never changed: each step makes one. */
+
+/** A learner as the device knows them, but for the password. */
+export type ClickerRosterEntry = Row & {
+  user_id: number;
+  username: string;
+  full_name: string | null;
+  /** From 1 on; nothing for a learner who never had one. */
+  clicker_id?: number | null;
+  /** 1 once the clicker has been tried out. */
+  status?: 0 | 1;
+};
 
 type Roster = ClickerRosterEntry[];
 

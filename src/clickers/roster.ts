@@ -1,24 +1,12 @@
 import { get } from "svelte/store";
-import type { Row } from "../core/host/host";
 import type { Id } from "../core/records";
 import { clickerAttendance, routerStore } from "../core/stores";
 import { dbConn } from "../offline/database/connection";
 import { generatePutQuery } from "../offline/database/put-query";
 import { withNulls } from "../offline/database/statements";
-import { openRoster } from "./pairing";
+import { type ClickerRosterEntry, openRoster } from "./pairing";
 
 /** Which learner has which clicker: in the device's database and, for a day, as the class left it. */
-
-/** A learner as the device knows them, but for the password. */
-export type ClickerRosterEntry = Row & {
-  user_id: number;
-  username: string;
-  full_name: string | null;
-  /** From 1 on; nothing for a learner who never had one. */
-  clicker_id?: number | null;
-  /** 1 once the clicker has been tried out. */
-  status?: 0 | 1;
-};
 
 const A_DAY = 24 * 60 * 60 * 1000;
 

@@ -1,9 +1,9 @@
-import type { ApiRequest, HeaderSet } from "./server/service";
-import type { ApiReply } from "./records";
+import type { ApiRequest, HeaderSet } from "./server/transport";
+import type { ApiReply, UserSession } from "./records";
 
 /**
- * What the core asks of the layers above it. Each of them registers its part when the program
- * starts; until then the core goes without.
+ * What the core, and work without a connection, ask of the layers above them. Each of these registers
+ * its part when the program starts; until then they go without.
  */
 type Above = {
   /** A message that is too long for a toast. */
@@ -25,6 +25,14 @@ type Above = {
    * device answer if not.
    */
   findServer(): Promise<boolean>;
+  /**
+   * There on a machine with data of its own: signs its user in again by the word of Google, without
+   * asking. Resolves with false when no answer came.
+   */
+  signInByGoogle(options: {
+    onDone(user: UserSession): void;
+    onRefused?(): void;
+  }): Promise<boolean>;
   /** The modules that only offline work needs. */
   loadOfflineModules(): Promise<OfflineModules>;
 };

@@ -4,7 +4,7 @@ import type { Id } from "../core/records";
 import { navigate } from "../core/router";
 import { routerStore, updateRouterStore } from "../core/stores";
 import { findTestCourse } from "./test-class";
-import { buildContentLaunchUrl, openableAddress } from "../lessons/player/content-launch";
+import { buildContentLaunchUrl, openableAddress } from "../content/content-launch";
 import { ask, askForReply, askForRows } from "../core/server/ask";
 import type { ReportPage } from "../reports/report-list.svelte";
 

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { allDays, type AssignmentRow, loadAssignments } from "../assignments/assignment-list";
-import { loadSharedClasses } from "../classes/list/class-list";
+import { loadSharedClasses } from "../class-list/class-list";
 import { ACTIVITY_CHART_FILTER, TEACHER_DASHBOARD_FILTER } from "../core/constants";
 import { isAssignmentEnabled } from "../core/editions";
 import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";

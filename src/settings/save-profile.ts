@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
-import { loadClasses } from "../classes/list/class-list";
-import { classOptions } from "../classes/list/class-options";
+import { loadClasses } from "../class-list/class-list";
+import { classOptions } from "../class-list/class-options";
 import { LEARNER_PERFORMANCE } from "../core/constants";
 import { persistFilter } from "../core/filters";
 import { getLang } from "../core/language";

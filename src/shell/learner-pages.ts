@@ -27,7 +27,7 @@ export const learnerPages: RolePage[] = [
     isMenuHidden: true,
   },
   alone("LESSON_PLAYER", () => import("../lessons/player/LessonWindow.svelte")),
-  alone("LESSON_ERROR_OFFLINE", () => import("../lessons/player/ErrorMessage.svelte")),
+  alone("LESSON_ERROR_OFFLINE", () => import("../content/ErrorMessage.svelte")),
   alone("UNSUBSCRIBE", () => import("../public-pages/Unsubscribe.svelte")),
 
   // The entrance-exam edition

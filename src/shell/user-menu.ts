@@ -5,6 +5,7 @@ import { host } from "../core/host/host";
 import { getLang } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
+import { settingsAddress } from "../core/session/role-home";
 import { isPatchingUtility } from "../core/settings";
 import { userStore } from "../core/stores";
 import { capitalizeFirstLetter } from "../core/values/text";
@@ -34,10 +35,6 @@ export function rolesToSwitch(user: UserSession): { role: string; label: string 
       role,
       label: role === CAMPUS_ADMIN ? getLang("campus_admin_text") : capitalizeFirstLetter(role),
     }));
-}
-
-export function settingsAddress(user: UserSession): string {
-  return `/${user.active_role?.trim().toLowerCase() || LEARNER}/settings`;
 }
 
 /** What the header and the side menu do when something is chosen in their user menu. */

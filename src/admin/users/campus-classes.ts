@@ -1,4 +1,4 @@
-import type { ClassOfGrade } from "../../classes/home/class-grades";
+import type { ClassOfGrade } from "../../class-list/class-grades";
 import type { Option } from "../../core/records";
 import { codesOf, latestCode, readClassCode } from "../class-codes";
 import type { LearnerPlace } from "./user-record";

@@ -1,8 +1,6 @@
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { get } from "svelte/store";
-import type { ClassEventRecord } from "../../classes/events/class-events";
-import type { Id } from "../../core/records";
 import { lookUp } from "../../core/server/ask";
 import { userStore } from "../../core/stores";
 import type { NewAssignment } from "../assignment";
@@ -14,7 +12,7 @@ dayjs.extend(utc);
  * What the calendar of all classes has from one day on for some days, for whoever looks whether something
  * has arrived. Rejects when nobody can tell.
  */
-async function calendar(first: string, days = 0): Promise<AssignmentRow[]> {
+export async function calendar(first: string, days = 0): Promise<AssignmentRow[]> {
   // The day is another one in some zones.
   const day = (from: number) => dayjs.utc(first).add(from, "day").format("YYYY-MM-DD");
   const { result } = await lookUp("teacher_assignments", {
@@ -48,17 +46,3 @@ export async function findAssignment(made: NewAssignment): Promise<boolean> {
 /** Of those that begin at an hour, several may be alike, each for some learners. */
 export const findAlikeAssignments = async (made: NewAssignment) =>
   (await assignmentsLike(made)).map(({ id }) => ({ id }));
-
-/** A class that meets again and again does so within a week. */
-export async function findAlikeEvents({ title, event_url, ...event }: ClassEventRecord) {
-  const rows = await calendar([...event.custom_dates].sort()[0] ?? event.start_date, 7);
-  return rows
-    .filter((row) => row.title === title && row.recurring_event_url === event_url)
-    .map(({ recurring_event_id }) => ({ recurring_event_id }));
-}
-
-/** `day` is that of an occurrence. */
-export const isEventGone = async (recurring_event_id: Id, day: string): Promise<boolean> =>
-  !(await calendar(day)).some(
-    (row) => String(row.recurring_event_id) === String(recurring_event_id),
-  );

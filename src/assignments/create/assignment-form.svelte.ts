@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
-import { ClassLearners } from "../../classes/class-learners.svelte";
-import { classChoices } from "../../classes/list/class-options";
+import { ClassLearners } from "../../class-list/class-learners.svelte";
+import { classChoices } from "../../class-list/class-options";
 import { EnumAssignmentType } from "../../core/enums";
 import { INPUT_CHANGE, type UiEvent } from "../../core/events";
 import type {

@@ -4,7 +4,7 @@ import { openWhenKnown } from "../../core/host/later-window";
 import type { ModuleRecord } from "../../core/records";
 import { CONTENT_HOST } from "../../core/settings";
 import { userStore } from "../../core/stores";
-import { openableAddress, resolveGenericContentUrl } from "../../lessons/player/content-launch";
+import { openableAddress, resolveGenericContentUrl } from "../../content/content-launch";
 
 /** How a teacher looks at the modules of an assignment: nothing that is done there counts. */
 

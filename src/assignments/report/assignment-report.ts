@@ -1,17 +1,14 @@
-import {
-  assignmentColumns as teacherColumns,
-  getClassAssignments,
-} from "../../classes/home/class-performance";
 import type { Id } from "../../core/records";
 import { asPercent, checkIfNull } from "../../core/values/numbers";
 import {
   assignmentColumns as learnerColumns,
   type AssignmentReportRow,
   getAssignmentsReport,
-} from "../../performance/learner-report";
+} from "../../reports/learner-report";
 import type { Period } from "../../reports/ranges";
 import type { Column } from "../../reports/PerformanceTable.svelte";
 import type { ReportPage } from "../../reports/report-list.svelte";
+import { assignmentColumns as teacherColumns, getClassAssignments } from "../class-assignments";
 
 /** The assignments of a class: teachers read who handed in, learners how they did. */
 

@@ -3,7 +3,7 @@ import { momentOf } from "../../assignments/date-texts";
 import { EnumRepeatType } from "../../choices/administration";
 import { INPUT_CHANGE, type UiEvent } from "../../core/events";
 import type { ClassRecord, Id } from "../../core/records";
-import { ClassLearners } from "../class-learners.svelte";
+import { ClassLearners } from "../../class-list/class-learners.svelte";
 import type { ClassEventRecord } from "./class-events";
 
 const { Daily, Weekly, Custom, NoRepeat } = EnumRepeatType;

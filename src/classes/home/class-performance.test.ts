@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { getClassGrades } from "./class-grades";
-import { getClassAssignments, getClassCards, getRankedLearners } from "./class-performance";
+import { getClassCards, getRankedLearners } from "./class-performance";
 
 let server: ReturnType<typeof holdReplies>;
 beforeEach(() => (server = holdReplies()));
@@ -30,31 +29,4 @@ test("a class without any results has figures all the same", async () => {
   const cards = getClassCards(asked);
   await (await server.next("teacher/class/performance/global")).reply({});
   expect((await cards)?.map(({ value }) => value)).toEqual([0, "0%", 0, 0, "0%"]);
-});
-
-test("a class has its own assignments alone, also where the school names those of all", async () => {
-  const page = getClassAssignments({ ...asked, page: 1 });
-  const result = [{ class_id: "501" }, { class_id: 502 }];
-  await (await server.next("teacher/assignments")).reply({ result });
-  expect(await page).toMatchObject({ rows: [{ class_id: "501" }] });
-});
-
-test("grades are offered once, in their order, with all that is taught in them", async () => {
-  const grades = getClassGrades(1001);
-  const row = (grade: string, section: string, subject?: string) => ({ grade, section, subject });
-  await (
-    await server.next("admin/institute/classes")
-  ).reply([
-    row("KG", "A", "Games"),
-    row("10", "A", "Maths"),
-    row("9", "B", "English"),
-    row("10", "C", "Science"),
-    row("10", "D"),
-  ]);
-  expect((await grades).map(({ value, subject }) => [value, subject])).toEqual([
-    ["-1", "all"],
-    ["9", ["english"]],
-    ["10", ["maths", "science"]],
-    ["KG", ["games"]],
-  ]);
 });

@@ -1,10 +1,9 @@
 import { get } from "svelte/store";
-import type { AssignmentRow } from "../../assignments/assignment-list";
 import { isAssignmentEnabled } from "../../core/editions";
-import { getLang, type TextKey } from "../../core/language";
+import type { TextKey } from "../../core/language";
 import type { Id } from "../../core/records";
 import { deviceAnswers } from "../../core/server/offline";
-import { asPercent, type Figure, getPercentage } from "../../core/values/numbers";
+import { asPercent, type Figure } from "../../core/values/numbers";
 import { ask } from "../../core/server/ask";
 import type { Period } from "../../reports/ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "../../reports/loaders";
@@ -123,21 +122,6 @@ export async function getRankedLearners(fields: InClass) {
   };
 }
 
-export async function getClassAssignments(
-  fields: InClass & { page: number },
-): Promise<ReportPage<AssignmentRow> | undefined> {
-  const data = await ask("teacher_assignments", { ...fields, is_calendar_view: 0 });
-  // Some servers give those of all classes.
-  const isOfClass = ({ class_id }: AssignmentRow) =>
-    !class_id || String(class_id) === String(fields.class_id);
-  return (
-    data && {
-      rows: (data.result ?? []).filter(isOfClass),
-      total_pages: data.total_pages ?? 1,
-    }
-  );
-}
-
 export async function getClassLessons(
   fields: InClass & { page: number },
 ): Promise<ReportPage<ClassLesson> | undefined> {
@@ -152,19 +136,6 @@ const score = (value: Figure) => (Number(value) ? asPercent(value) : 0);
 export const rankedColumns = (title: TextKey): Column<RankedLearner>[] => [
   { title, value: ({ full_name }) => full_name },
   { title: "lesson_avg_percent", value: ({ avg_accuracy }) => score(avg_accuracy) },
-];
-
-export const assignmentColumns: Column<AssignmentRow>[] = [
-  { title: "assignment_progress", value: ({ title }) => title },
-  {
-    title: "assigned_to",
-    value: ({ total_students = 0 }) => `${total_students} ${getLang("students_small")}`,
-  },
-  {
-    title: "turn_in",
-    value: ({ total_submissions = 0, total_students }) =>
-      total_students ? `${getPercentage(total_submissions, total_students)}%` : "-",
-  },
 ];
 
 export const lessonColumns: Column<ClassLesson>[] = [

@@ -1,13 +1,14 @@
+import {
+  ASSIGNMENTS,
+  DISCUSSION,
+  LEARNERS,
+  LESSONS,
+  PERFORMANCE,
+} from "../../class-list/class-list";
 import { isMobileSupportedAppEnvironment } from "../../core/editions";
 import type { NavigationContext } from "../../core/records";
 
 /** The tabs of the class home: who gets which, and which one opens first. */
-
-export const DISCUSSION = 0;
-export const LESSONS = 1;
-export const ASSIGNMENTS = 2;
-export const PERFORMANCE = 3;
-export const LEARNERS = 4;
 
 /** What the tabs depend on. */
 export type TabRules = {

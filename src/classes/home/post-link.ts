@@ -5,7 +5,7 @@ import { refuseForeignLink } from "../../core/session/session";
 import { commonStore, emailStore, updateRouterStore, userStore } from "../../core/stores";
 import { getUrlParams } from "../../core/values/addresses";
 import { readEmailLink } from "../../core/values/compact-values";
-import { classContext, loadClasses, rememberClassOptions } from "../list/class-list";
+import { classContext, loadClasses, rememberClassOptions } from "../../class-list/class-list";
 
 export const isPostLink = () => getUrlParams("code") !== null;
 

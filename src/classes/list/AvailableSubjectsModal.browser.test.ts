@@ -3,7 +3,7 @@ import { render } from "vitest-browser-svelte";
 import { holdReplies } from "../../core/server/replies.fixture";
 import AvailableSubjectsModal from "./AvailableSubjectsModal.svelte";
 import { Loadable } from "../../ui/loadable.svelte";
-import { loadAvailableSubjects } from "./class-list";
+import { loadAvailableSubjects } from "../../class-list/class-list";
 
 const subject = (name: string) => ({ class_code: name, subject: name, grade: "7" });
 

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI, type Sent } from "./api";
-import { API_SERVICE, type ApiRequest } from "./service";
+import { API_SERVICE } from "./service";
+import type { ApiRequest } from "./transport";
 import { letDeviceAnswer, setOfflineMode } from "./offline";
 import { gateway } from "./gateway-state";
 import { LanguageStore } from "../language";

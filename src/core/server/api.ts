@@ -3,7 +3,8 @@ import type { ApiReply, Id, UserSession } from "../records";
 import { isAnsweredHere, loadOfflineModules } from "./offline";
 import { gateway } from "./gateway-state";
 import { type ApiOperation, apis } from "./operations";
-import { type ApiRequest, API_SERVICE, type HeaderSet } from "./service";
+import { API_SERVICE } from "./service";
+import type { ApiRequest, HeaderSet } from "./transport";
 
 /**
  * What each operation sends and what its reply holds. Every feature adds the rows of its own

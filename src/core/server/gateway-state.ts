@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import type { HeaderSet } from "./service";
+import type { HeaderSet } from "./transport";
 import { EnumRoles } from "../enums";
 import { LanguageStore } from "../language";
 import type { UserSession } from "../records";

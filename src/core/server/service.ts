@@ -9,26 +9,7 @@ import { reloadPage } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
-import { RequestFailure, transmit } from "./transport";
-
-export type HeaderSet = Record<string, string | number>;
-
-/** One server call, as the gateway builds it. */
-export type ApiRequest = {
-  type: "post" | "get";
-  /** The operation's path, relative to the base address of its back end. */
-  api: string;
-  params: Record<string, unknown>;
-  header: HeaderSet;
-  isCache: boolean;
-  isLoader: boolean;
-  isCms: boolean;
-  isMute: boolean;
-  isImportant: boolean;
-  isPressed: boolean;
-  uploadProgressRequired: boolean;
-  onUploadProgress: (percentage: number) => void;
-};
+import { type ApiRequest, RequestFailure, transmit } from "./transport";
 
 const MEMCACHE_TTL = 240_000;
 const MAX_CACHED_REPLIES = 300;

@@ -1,3 +1,22 @@
+export type HeaderSet = Record<string, string | number>;
+
+/** One server call, as the gateway builds it. */
+export type ApiRequest = {
+  type: "post" | "get";
+  /** The operation's path, relative to the base address of its back end. */
+  api: string;
+  params: Record<string, unknown>;
+  header: HeaderSet;
+  isCache: boolean;
+  isLoader: boolean;
+  isCms: boolean;
+  isMute: boolean;
+  isImportant: boolean;
+  isPressed: boolean;
+  uploadProgressRequired: boolean;
+  onUploadProgress: (percentage: number) => void;
+};
+
 /** Why a request brought no reply: `status` is the server's, or nothing when it never answered. */
 export class RequestFailure extends Error {
   constructor(

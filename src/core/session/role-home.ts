@@ -38,3 +38,7 @@ export function roleHome(role: string | undefined, user: UserSession = get(userS
       return Enum_Routs.LOGIN.link;
   }
 }
+
+export function settingsAddress(user: UserSession): string {
+  return `/${user.active_role?.trim().toLowerCase() || EnumRoles.LEARNER}/settings`;
+}

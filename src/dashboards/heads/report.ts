@@ -7,7 +7,7 @@ import type { ReportRow } from "../../reports/loaders";
 import type { ReportPage } from "../../reports/report-list.svelte";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent } from "../cards";
-import type { AskedRows } from "../table/table-report.svelte";
+import type { AskedRows } from "../../reports/tables/table-report.svelte";
 
 /** What the heads of a network and of its regions read of their schools. */
 

@@ -7,7 +7,7 @@ import type { Period } from "../../reports/ranges";
 import { overTime, type ScoreTrend } from "../../reports/loaders";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent, withIcon } from "../cards";
-import type { InGrade } from "./people";
+import type { InGrade } from "../../reports/tables/people";
 
 /** What a principal reads of the school: its averages and its subjects. */
 

@@ -1,8 +1,9 @@
 import { PRINCIPAL_FILTER } from "../../core/constants";
 import { getPersistedFilter } from "../../core/filters";
 import { type ChosenRange, keepFilter, keptRange } from "../../reports/ranges";
-import { ALL_GRADES, SchoolGrades } from "../school.svelte";
-import type { InGrade } from "./people";
+import { ALL_GRADES } from "../../reports/school";
+import { SchoolGrades } from "../school.svelte";
+import type { InGrade } from "../../reports/tables/people";
 
 /** The grade and the period that a principal has chosen; they hold on all pages about the school. */
 export class SchoolFilter {

@@ -1,4 +1,4 @@
-import { optionOf, relayClickerPress } from "../../clickers/clicker-relay";
+import { optionOf, relayClickerPress } from "../../core/host/clicker-relay";
 import { getLang } from "../../core/language";
 import { showToast } from "../../core/toast";
 import { shell } from "./shell";

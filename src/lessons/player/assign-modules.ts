@@ -9,7 +9,7 @@ import { updateRouterStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { uniqueId } from "../../core/values/unique-id";
 import { type Assignment, readAssignment } from "./assignment-content";
-import { fetchAssignmentJson } from "./content-launch";
+import { fetchAssignmentJson } from "../../content/content-launch";
 import { filterTeacherOnlyModules, isTypeOf } from "./lesson-modules";
 
 /** A module for each file of an assignment, as assignment creation takes it. */

@@ -21,8 +21,8 @@ import {
 import { LoadState } from "../../ui/loadable.svelte";
 import { isWide } from "../../ui/wide";
 import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
-import { isTrackableModule } from "./content-launch";
-import { findContentFrame } from "./content-frame";
+import { isTrackableModule } from "../../content/content-launch";
+import { findContentFrame } from "../../core/content/content-frame";
 import {
   addReports,
   annotateAlone,
@@ -40,7 +40,7 @@ import {
   navigateWithBackUrl,
   setComingFromLessonPlayer,
   setLessonRouteOrGoto,
-} from "./lesson-navigation";
+} from "../../core/lesson-navigation";
 import { lessonsStore } from "../lessons.store";
 import { moduleProgress, type ModuleTrackingEntry } from "./module-progress";
 import { ModuleStage } from "./module-stage.svelte";

@@ -27,9 +27,6 @@ declare module "../../core/server/api" {
     };
   }
 }
-export type ProgressOperation =
-  "set_module_status" | "module_time_save" | "set_assignment_module_status";
-
 const { IN_PROGRESS, COMPLETED } = EnumContentStatus;
 
 const SECOND = 1000;

@@ -18,8 +18,8 @@ import {
   openableAddress,
   pickModuleUrl,
   resolveGenericContentUrl,
-} from "./content-launch";
-import { findContentFrame } from "./content-frame";
+} from "../../content/content-launch";
+import { findContentFrame } from "../../core/content/content-frame";
 import { isTypeOf, placeOfModule } from "./lesson-modules";
 import { followableAddress } from "./video-players";
 

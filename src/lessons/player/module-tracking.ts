@@ -1,12 +1,24 @@
 import { get } from "svelte/store";
+import type { ModuleRecord } from "../../core/records";
 import { routerStore } from "../../core/stores";
-import { findContentFrame } from "./content-frame";
-import type { LessonPlayer } from "./lesson-player.svelte";
+import { findContentFrame } from "../../core/content/content-frame";
 import { placeOfModule } from "./lesson-modules";
-import { moduleProgress } from "./module-progress";
+import { moduleProgress, type ModuleTrackingEntry } from "./module-progress";
+import type { ModuleStage } from "./module-stage.svelte";
 import { followVideo } from "./video-players";
 
 /** What the lesson player tells `moduleProgress` about the module that a learner has open. */
+
+type LessonPlayer = {
+  readonly stage: ModuleStage;
+  readonly isAssignmentMode: boolean;
+  readonly isTrackable: boolean;
+  readonly selectedItem: ModuleRecord | undefined;
+  readonly currentModuleIndex: number;
+  readonly trackingData: ModuleTrackingEntry[];
+  completeModule(row: ModuleRecord): void;
+  markModuleCompleted(row: ModuleRecord): void;
+};
 
 export function trackInLesson(player: LessonPlayer): void {
   const row = player.selectedItem!;

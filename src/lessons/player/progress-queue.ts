@@ -4,13 +4,14 @@ import { isAnsweredHere } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
 import { type UnsentReport, unsentProgress, userStore } from "../../core/stores";
 import { uniqueId } from "../../core/values/unique-id";
-import type { ProgressOperation } from "./module-progress";
 
 /**
  * The online road of a learner's progress. Every report stays on this device until the server has
  * answered it, also over a reload or a sign-out; only the session of its learner sends it. Reports
  * of one content go in their order; one that fails holds up no other content's.
  */
+
+type ProgressOperation = "set_module_status" | "module_time_save" | "set_assignment_module_status";
 
 /** After this long a report counts as waiting: a line may be dead and not say so for minutes. */
 const PATIENCE = 10_000;

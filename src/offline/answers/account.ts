@@ -1,10 +1,12 @@
 import { OFFLINE_TOKEN } from "../../core/constants";
 import type { UserSession } from "../../core/records";
-import type { Profile } from "../../settings/profile";
+import type { ReplyTo } from "../../core/server/api";
 import { dbConn } from "../database/connection";
 import { type Answers, read } from "./answer";
 
 /** Signing in without the server, and what people change about themselves. */
+
+type Profile = NonNullable<ReplyTo<"user_profile">["data"]["result"]>[number];
 
 const OFFLINE_TOKENS = { auth_token: OFFLINE_TOKEN, refresh_token: OFFLINE_TOKEN };
 const OWN_ROW = "id = @user_id AND is_deleted = 0";

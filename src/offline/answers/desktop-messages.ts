@@ -2,7 +2,7 @@ import { host, type ShellMessage } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import { setOfflineMode } from "../../core/server/offline";
 import { showToast } from "../../core/toast";
-import { type ClickerPress, relayClickerPress } from "../../clickers/clicker-relay";
+import { type ClickerPress, relayClickerPress } from "../../core/host/clicker-relay";
 import { checkIfUsersExistInDB } from "../stored-users";
 import { parseText } from "./json-text";
 

@@ -1,6 +1,6 @@
 import type { NavigationContext } from "../../core/records";
 import { gateway } from "../../core/server/gateway-state";
-import { findContentFrame } from "../../lessons/player/content-frame";
+import { findContentFrame } from "../../core/content/content-frame";
 import { dbConn } from "../database/connection";
 import { type Person, read } from "./answer";
 import {

@@ -1,7 +1,6 @@
 import type { ApiReply } from "../../core/records";
 import { apis } from "../../core/server/operations";
-import type { ApiRequest } from "../../core/server/service";
-import { RequestFailure } from "../../core/server/transport";
+import { type ApiRequest, RequestFailure } from "../../core/server/transport";
 import { accountAnswers } from "./account";
 import type { Answers, Person } from "./answer";
 import { lessonAnswers } from "./lessons";

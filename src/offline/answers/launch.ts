@@ -2,15 +2,28 @@ import { checkifGame } from "../../core/content/content-types";
 import { fixLocalPath, loadablePath } from "../../core/content/local-content";
 import { cleanBlobs, convertToBlob } from "../../core/host/files";
 import { host, type StoredContent } from "../../core/host/host";
-import type { ModuleRecord } from "../../core/records";
-import { findContentFrame } from "../../lessons/player/content-frame";
+import type { ModuleRecord, NavigationContext } from "../../core/records";
+import { findContentFrame } from "../../core/content/content-frame";
 import { dbConn } from "../database/connection";
-import type { OfflineLaunch } from "../lesson-launch";
 import { read } from "./answer";
 import { getAssessmentData } from "./assessments";
 import { currentPerson, serveFrame } from "./frame-bridge";
 import { getGamesData } from "./games";
 import { addressOf, extensionOf, fileOfContent } from "./stored-files";
+
+/** The learners who answer with clickers. */
+type ClickerData = { activeStudentData?: Record<string, unknown>[] };
+
+/**
+ * Gives the address of a downloaded module on this device; the empty text or false when it is not
+ * there. A file that the player shows by itself also tells its extension.
+ */
+export type OfflineLaunch = (
+  module: ModuleRecord,
+  context: NavigationContext,
+  clickerData?: ClickerData | null,
+  tellExtension?: (extension: string) => void,
+) => Promise<string | false>;
 
 /** `id` and `other_ids`, which are joined by commas, name the types of content that it plays. */
 type Player = { id: string; url: string; other_ids: string | null };

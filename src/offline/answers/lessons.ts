@@ -1,6 +1,6 @@
 import { EnumContentStatus } from "../../core/enums";
 import type { LessonRecord, ModuleRecord } from "../../core/records";
-import type { CourseContent } from "../../downloads/topic-tree";
+import type { ReplyTo } from "../../core/server/api";
 import { dbConn } from "../database/connection";
 import { withNulls } from "../database/statements";
 import { type Answers, read } from "./answer";
@@ -79,7 +79,7 @@ export const lessonAnswers: Answers = {
       { course_id },
       true,
     );
-    return { data: { lessons, content } as CourseContent };
+    return { data: { lessons, content } as ReplyTo<"offline_lessons_content">["data"] };
   },
 
   async learner_recommendations(_, { user_id, institution_id }) {

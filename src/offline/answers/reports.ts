@@ -1,6 +1,6 @@
 import { EnumContentStatus } from "../../core/enums";
-import type { ClassLesson } from "../../classes/home/class-performance";
-import type { LessonRow } from "../../performance/learner-report";
+import type { ReplyTo } from "../../core/server/api";
+import type { LessonRow } from "../../reports/learner-report";
 import type { RatedLesson } from "../../reports/loaders";
 import type { Parameters } from "../database/statements";
 import { all, type Answers, read, readPage } from "./answer";
@@ -9,6 +9,8 @@ import { average, IN_CLASS, lessonProgress, orNull } from "./own-progress";
 /** What learners and teachers read of the lessons. The device knows nothing of assignments. */
 
 const { COMPLETED, FAILED } = EnumContentStatus;
+
+type ClassLesson = ReplyTo<"teacher_class_performance">["data"]["result"][number];
 
 const PAGE_SIZE = 10;
 

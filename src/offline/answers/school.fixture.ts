@@ -2,7 +2,7 @@ import { vi } from "vitest";
 import type { Database } from "@sqlite.org/sqlite-wasm";
 import type { Device } from "../../core/host/host";
 import { apis } from "../../core/server/operations";
-import type { ApiRequest } from "../../core/server/service";
+import type { ApiRequest } from "../../core/server/transport";
 import { dbConn } from "../database/connection";
 import { useDevice } from "../database/device.fixture";
 import { insertion } from "../database/put-query";

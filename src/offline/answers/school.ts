@@ -1,9 +1,11 @@
-import type { CourseRow } from "../../downloads/campus-lessons.svelte";
-import type { PatchLesson } from "../../downloads/patching.svelte";
 import type { ClassRecord, ManagedUser } from "../../core/records";
+import type { ReplyTo } from "../../core/server/api";
 import { all, type Answers, contains, read, readPage } from "./answer";
 
 /** The people, classes and courses of the school. */
+
+type CourseRow = ReplyTo<"campus_lessons">["data"][number];
+type PatchLesson = ReplyTo<"patch_lessons">["data"]["results"][number];
 
 const PAGE_SIZE = 30;
 

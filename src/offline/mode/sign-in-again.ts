@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { above } from "../../core/above";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
 import type { UserSession } from "../../core/records";
@@ -110,8 +111,8 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   if (!user.user_id) return;
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
   if (user.isSocialLogin && !isOffline) {
-    const { googleLoginforApp } = await import("../../auth/google-sign-in");
-    await googleLoginforApp({ onDone: (session) => configureApp(session, isOffline, pwd) });
+    const onDone = (session: UserSession) => configureApp(session, isOffline, pwd);
+    await above.signInByGoogle?.({ onDone });
   } else if (user.isSocialLogin) {
     goOnWithoutGoogle(user, pwd);
   } else if (pwd === NO_PASSWORD || (!username && !pwd)) {
@@ -132,9 +133,9 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
 export async function openSession(): Promise<boolean> {
   const user = get(userStore);
   if (user.isSocialLogin) {
-    const { googleLoginforApp } = await import("../../auth/google-sign-in");
     const options = { onDone() {}, onRefused: returnToSignIn };
-    return googleLoginforApp(options).finally(closeSyncLoader);
+    const isAnswered = await above.signInByGoogle?.(options).finally(closeSyncLoader);
+    return Boolean(isAnswered);
   }
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
   if (!username || !pwd || pwd === NO_PASSWORD) {

@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { classContext } from "../../classes/list/class-list";
+import { classContext } from "../../class-list/class-list";
 import { EnumAssignmentType } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { navigate } from "../../core/router";

@@ -1,28 +1,28 @@
 import { get } from "svelte/store";
-import { isSafeAddress, urlValidation } from "../../core/values/addresses";
-import { callWebAPI, dataOf, getAPIPath, replyOf } from "../../core/server/api";
-import { lzStringDecrypt } from "../../core/values/compact-values";
-import { DEFAULT_THEME_COLOR_CONSTANT } from "../../core/constants";
+import { isSafeAddress, urlValidation } from "../core/values/addresses";
+import { callWebAPI, dataOf, getAPIPath, replyOf } from "../core/server/api";
+import { lzStringDecrypt } from "../core/values/compact-values";
+import { DEFAULT_THEME_COLOR_CONSTANT } from "../core/constants";
 import {
   EnumGamesWithDirectUrls,
   onlineViewable,
   TrackableModuleTypes,
-} from "../../core/content/content-types";
-import { viewerAddress } from "../../core/content/document-viewer";
-import { tokenFor } from "../../core/content/trusted-hosts";
-import { isVaroInstance } from "../../core/editions";
-import { getEmbedTagUrl, htmlDecode } from "../../core/content/embeds";
-import { host } from "../../core/host/host";
-import { deviceAnswers } from "../../core/server/offline";
-import { getLang, LanguageStore } from "../../core/language";
-import { getThemeColors } from "../../core/content/local-content";
-import type { Id, ModuleRecord } from "../../core/records";
-import { isDesktop, isMobileApp } from "../../core/settings";
-import { userStore } from "../../core/stores";
-import { configStore } from "../../core/tenant";
-import { showToast } from "../../core/toast";
-import { isValidUrl } from "../../core/values/validation";
-import { hasServerSession } from "../../offline/frame/relogin";
+} from "../core/content/content-types";
+import { viewerAddress } from "../core/content/document-viewer";
+import { tokenFor } from "../core/content/trusted-hosts";
+import { isVaroInstance } from "../core/editions";
+import { getEmbedTagUrl, htmlDecode } from "../core/content/embeds";
+import { host } from "../core/host/host";
+import { deviceAnswers } from "../core/server/offline";
+import { getLang, LanguageStore } from "../core/language";
+import { getThemeColors } from "../core/content/local-content";
+import type { Id, ModuleRecord } from "../core/records";
+import { isDesktop, isMobileApp } from "../core/settings";
+import { userStore } from "../core/stores";
+import { configStore } from "../core/tenant";
+import { showToast } from "../core/toast";
+import { isValidUrl } from "../core/values/validation";
+import { hasServerSession } from "../offline/frame/relogin";
 
 /**
  * The addresses at which modules are opened. Many of them carry the user's token, because the
@@ -204,7 +204,7 @@ function addressIn({ video_path, files, link = "" }: GenericContent, type: strin
   return isValidUrl(link) ? link : undefined;
 }
 
-declare module "../../core/server/api" {
+declare module "../core/server/api" {
   interface Operations {
     launch_generic_content: {
       sends: { auth_token: string | undefined; content_id: string; institution_id: string | null };

@@ -1,9 +1,9 @@
 import { get } from "svelte/store";
-import { getLang, type TextKey } from "../../core/language";
-import type { LessonRecord } from "../../core/records";
-import { navigate } from "../../core/router";
-import { Enum_Routs } from "../../core/routes";
-import { commonStore, routerStore, updateRouterStore, userStore } from "../../core/stores";
+import { getLang, type TextKey } from "./language";
+import type { LessonRecord } from "./records";
+import { navigate } from "./router";
+import { Enum_Routs } from "./routes";
+import { commonStore, routerStore, updateRouterStore, userStore } from "./stores";
 
 /** The ways into the lesson player and back to the pages around it. */
 

@@ -1,25 +1,25 @@
 import { get } from "svelte/store";
-import { EnumRoles } from "../../core/enums";
-import { isObjEmpty } from "../../core/values/lists";
-import type { ClassRecord, Id, NavigationContext } from "../../core/records";
-import { navigate } from "../../core/router";
-import { Enum_Routs } from "../../core/routes";
-import { ask, askForRows, lookUpRows } from "../../core/server/ask";
-import { send } from "../../core/server/send.svelte";
-import { learnerGrade } from "../../core/session/learner-grade";
+import { EnumRoles } from "../core/enums";
+import { isObjEmpty } from "../core/values/lists";
+import type { ClassRecord, Id, NavigationContext } from "../core/records";
+import { navigate } from "../core/router";
+import { Enum_Routs } from "../core/routes";
+import { ask, askForRows, lookUpRows } from "../core/server/ask";
+import { send } from "../core/server/send.svelte";
+import { learnerGrade } from "../core/session/learner-grade";
 import {
   commonStore,
   routerStore,
   subjectsStore,
   updateRouterStore,
   userStore,
-} from "../../core/stores";
-import { classNameFormate } from "../../core/values/text";
+} from "../core/stores";
+import { classNameFormate } from "../core/values/text";
 import { classOptions } from "./class-options";
 
 /** The classes of the signed-in person, and the subjects that a learner may add. */
 
-declare module "../../core/server/api" {
+declare module "../core/server/api" {
   interface Operations {
     classes: { sends: object; gives: ClassRecord[] };
     subject_available: {
@@ -90,6 +90,13 @@ type KnownClass = Partial<Omit<ClassRecord, "class_id">> & { class_id?: Id };
 export function classTitle(entry: KnownClass, role: string | undefined): string {
   return role === EnumRoles.TEACHER ? classNameFormate(entry) : entry.alias || entry.subject || "";
 }
+
+/** The tabs of a class's home; who leads there may choose one as its `selectedTab`. */
+export const DISCUSSION = 0;
+export const LESSONS = 1;
+export const ASSIGNMENTS = 2;
+export const PERFORMANCE = 3;
+export const LEARNERS = 4;
 
 /** What the home of a class and every page after it are told of the class. */
 export function classContext(entry: KnownClass): NavigationContext {

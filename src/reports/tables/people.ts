@@ -1,8 +1,8 @@
 import type { Id } from "../../core/records";
 import { ask } from "../../core/server/ask";
-import type { Period } from "../../reports/ranges";
-import type { ReportRow } from "../../reports/loaders";
-import type { ReportPage } from "../../reports/report-list.svelte";
+import type { Period } from "../ranges";
+import type { ReportRow } from "../loaders";
+import type { ReportPage } from "../report-list.svelte";
 
 /** The people of a school, each with their results. */
 

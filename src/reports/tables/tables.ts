@@ -12,9 +12,9 @@ import { getLang, type TextKey } from "../../core/language";
 import type { Option } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../../core/values/numbers";
-import { dayOf } from "../../reports/attempts";
-import type { ReportRow } from "../../reports/loaders";
-import type { Column, Opener } from "../../reports/PerformanceTable.svelte";
+import { dayOf } from "../attempts";
+import type { ReportRow } from "../loaders";
+import type { Column, Opener } from "../PerformanceTable.svelte";
 
 /**
  * The eight tables in which principals, heads and teachers read how learners, teachers, classes,

@@ -1,9 +1,9 @@
 import { untrack } from "svelte";
 import { PRINCIPAL_FILTER } from "../../core/constants";
 import { getPersistedFilter } from "../../core/filters";
-import { keepFilter } from "../../reports/ranges";
-import type { ReportRow } from "../../reports/loaders";
-import { ReportList, type ReportPage } from "../../reports/report-list.svelte";
+import { keepFilter } from "../ranges";
+import type { ReportRow } from "../loaders";
+import { ReportList, type ReportPage } from "../report-list.svelte";
 import { currentRules, type TableKind, tables } from "./tables";
 
 /** What is asked for: a page of the rows whose name holds a text, in an order. */

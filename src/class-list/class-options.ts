@@ -1,6 +1,6 @@
-import { getLang } from "../../core/language";
-import type { ClassOption, ClassRecord, Option } from "../../core/records";
-import { classNameFormate } from "../../core/values/text";
+import { getLang } from "../core/language";
+import type { ClassOption, ClassRecord, Option } from "../core/records";
+import { classNameFormate } from "../core/values/text";
 
 /** Classes as the entries of a choice list; pages that offer classes share them in `subjectsStore`. */
 

@@ -12,9 +12,9 @@ import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
 import { classNameFormate } from "../../core/values/text";
 import { ask } from "../../core/server/ask";
-import type { ReportRow } from "../../reports/loaders";
-import { periodOf } from "../../reports/ranges";
-import { ALL_GRADES, schoolId } from "../school.svelte";
+import type { ReportRow } from "../loaders";
+import { periodOf } from "../ranges";
+import { ALL_GRADES, schoolId } from "../school";
 
 /** Where the rows of the tables lead. */
 

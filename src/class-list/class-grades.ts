@@ -1,6 +1,6 @@
-import { getLang } from "../../core/language";
-import type { Id, Option } from "../../core/records";
-import { askForRows } from "../../core/server/ask";
+import { getLang } from "../core/language";
+import type { Id, Option } from "../core/records";
+import { askForRows } from "../core/server/ask";
 
 /** The grades that an institution teaches, as its pages offer them. */
 
@@ -20,7 +20,7 @@ export type GradeOption = Option<string | number> & {
   subject: "all" | string[];
 };
 
-declare module "../../core/server/api" {
+declare module "../core/server/api" {
   interface Operations {
     get_institutes_classes: { sends: { institution_id: Id }; gives: ClassOfGrade[] };
   }

@@ -1,4 +1,4 @@
-import { messageIn } from "../core/content/frame-messages";
+import { messageIn } from "../content/frame-messages";
 
 /** A press on a handheld clicker; A to D are the options 1 to 4. */
 export type ClickerPress = { clicker_id: string | number; option?: string | number };

@@ -11,11 +11,11 @@ import {
 } from "../core/values/numbers";
 import { getLocalDateObject } from "../core/values/time";
 import { ask } from "../core/server/ask";
-import type { Period } from "../reports/ranges";
-import { type RatedLesson, strengthsAndWeaknesses } from "../reports/loaders";
-import type { Column } from "../reports/PerformanceTable.svelte";
-import { findRows, type ReportPage } from "../reports/report-list.svelte";
-import type { StatCard } from "../reports/StatCards.svelte";
+import type { Period } from "./ranges";
+import { type RatedLesson, strengthsAndWeaknesses } from "./loaders";
+import type { Column } from "./PerformanceTable.svelte";
+import { findRows, type ReportPage } from "./report-list.svelte";
+import type { StatCard } from "./StatCards.svelte";
 
 /** What learners read of their own work: overall, and in one class. */
 

@@ -1,13 +1,13 @@
 import LZString from "lz-string";
 import { beforeEach, expect, test, vi } from "vitest";
-import { API_SERVICE } from "../../core/server/service";
-import { OFFLINE_TOKEN } from "../../core/constants";
-import { LanguageStore } from "../../core/language";
-import type { ModuleRecord } from "../../core/records";
-import { userStore } from "../../core/stores";
-import { configStore, type TenantConfig } from "../../core/tenant";
-import { showToast } from "../../core/toast";
-import { deviceData } from "../../offline/device-data";
+import { API_SERVICE } from "../core/server/service";
+import { OFFLINE_TOKEN } from "../core/constants";
+import { LanguageStore } from "../core/language";
+import type { ModuleRecord } from "../core/records";
+import { userStore } from "../core/stores";
+import { configStore, type TenantConfig } from "../core/tenant";
+import { showToast } from "../core/toast";
+import { deviceData } from "../offline/device-data";
 import {
   buildContentLaunchUrl,
   fetchAssignmentJson,
@@ -28,7 +28,7 @@ beforeEach(() => {
   LanguageStore.set({ currentSystemLanguage: "dari", currentSystemLanguageValue: 2 });
 });
 
-vi.mock("../../core/toast", () => ({ showToast: vi.fn() }));
+vi.mock("../core/toast", () => ({ showToast: vi.fn() }));
 
 const COLORS =
   "&sec_color=111111&prim_color=222222&sec_text_color=333333&prim_text_color=444444&isLmsPlayer=1";
