@@ -21,18 +21,37 @@ const test = base.extend<object, { phone: string }>({
 // In one worker: there is one place for the build.
 test.describe.configure({ mode: "default" });
 
+const pressBack = (page: Page) =>
+  page.evaluate(() => document.dispatchEvent(new Event("backbutton", { cancelable: true })));
+
 test("the phone's button leads back through the pages, and not out of them", async ({ page }) => {
   await openAs(page, "learner", "/learner/classes");
-  const pressBack = () =>
-    page.evaluate(() => document.dispatchEvent(new Event("backbutton", { cancelable: true })));
-
   await page.getByText("Science").first().click();
   await expect(page).toHaveURL("/learner/class/dashboard");
-  await pressBack();
+  await pressBack(page);
   await expect(page).toHaveURL("/learner/classes");
-  await pressBack();
+  await pressBack(page);
   await expect(page.getByText("Science").first()).toBeVisible();
   await expect(page).toHaveURL("/learner/classes");
+});
+
+test("in a lesson the phone's button leads from a module to the list, and from there out", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openAs(page, "learner", "/learner/classes");
+  await page.getByText("Science").first().click();
+  await page.getByText("Lessons", { exact: true }).click();
+  await page.getByText("Cells, the building").click();
+  const assessment = page.getByRole("button", { name: "Assessment" });
+  await assessment.click();
+  await expect(page.locator("iframe")).toBeVisible();
+  await expect(assessment).not.toBeVisible();
+  await pressBack(page);
+  await expect(assessment).toBeVisible();
+  await expect(page.locator("iframe")).toHaveCount(0);
+  await pressBack(page);
+  await expect(page).toHaveURL("/learner/class/dashboard");
 });
 
 test("the app takes in the learners of its own institution alone", async ({ page }) => {

@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import { isSafeAddress, urlValidation } from "../core/values/addresses";
-import { callWebAPI, dataOf, getAPIPath, replyOf } from "../core/server/api";
+import { callWebAPI, getAPIPath } from "../core/server/api";
+import { askForRows } from "../core/server/ask";
 import { lzStringDecrypt } from "../core/values/compact-values";
 import { DEFAULT_THEME_COLOR_CONSTANT } from "../core/constants";
 import {
@@ -227,21 +228,19 @@ export async function resolveGenericContentUrl(row: ModuleRecord): Promise<strin
   const content_id = parameters?.get("content_id");
   if (!content_id) return;
 
-  const reply = await replyOf(
-    callWebAPI("launch_generic_content", {
+  try {
+    const { error_code, data } = await callWebAPI("launch_generic_content", {
       auth_token: get(userStore).auth_token,
       content_id,
       institution_id: parameters!.get("institution_id"),
-    }),
-  );
-  if (!reply || reply.error_code < 0) return;
-  try {
-    const record = JSON.parse(lzStringDecrypt(reply.data.content?.json_data ?? "") ?? "");
+    });
+    if (error_code < 0) return;
+    const record = JSON.parse(lzStringDecrypt(data.content?.json_data ?? "") ?? "");
     const address = addressIn(record, row.content_type.toLowerCase());
     if (address) row.launch_url = address;
     return address || undefined;
   } catch {
-    // A damaged record names no address.
+    // Neither a damaged record nor a lost reply names an address.
   }
 }
 
@@ -260,12 +259,10 @@ export async function fetchAssignmentJson(
     showToast(getLang("system_error"));
     return;
   }
-  const rows = await dataOf(
-    callWebAPI("assignment_json", {
-      content_id: Number(withoutKind(content_id)),
-      token: get(userStore).auth_token,
-      ...(get(deviceAnswers) && { isForcedOnline: true }),
-    }),
-  );
+  const rows = await askForRows("assignment_json", {
+    content_id: Number(withoutKind(content_id)),
+    token: get(userStore).auth_token,
+    ...(get(deviceAnswers) && { isForcedOnline: true }),
+  });
   return rows && (rows[0] ?? null);
 }

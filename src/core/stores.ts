@@ -163,6 +163,9 @@ export const drafts = persist(writable<Record<string, unknown>>({}), local, "dra
   isShared: true,
 });
 
+/** On a narrow window the lesson player shows a module, and the way back is to its list. */
+export const isModuleOverList = writable(false);
+
 // What pages hand to each other and find again
 
 export const routerStore = persist(writable<NavigationContext>({}), local, "router", {

@@ -62,7 +62,7 @@ const operations: {
 /**
  * The one way to a named server operation. Resolves with the server's envelope whatever its
  * `error_code`; rejects when no reply came, which the user has been told by then, and when the
- * caller forgot a required field. `replyOf` is for callers that need not know why.
+ * caller forgot a required field. Pages read through `ask` and change through `send`.
  */
 export async function callWebAPI<Name extends OperationName>(
   name: Name,
@@ -106,17 +106,6 @@ export async function callWebAPI<Name extends OperationName>(
   if (gateway.user_data) params.user_data = gateway.user_data;
   const { offlineAPIHandler } = await loadOfflineModules();
   return offlineAPIHandler(request) as Promise<ReplyTo<Name>>;
-}
-
-/** The reply, or nothing when none came. */
-export function replyOf<Reply>(call: Promise<Reply>): Promise<Reply | undefined> {
-  return call.catch(() => undefined);
-}
-
-/** The data of a reply that is no refusal; nothing when none came. */
-export async function dataOf<Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> {
-  const reply = await replyOf(call);
-  return reply && reply.error_code >= 0 ? reply.data : undefined;
 }
 
 /** The full address of an operation, for content that calls it by itself. */

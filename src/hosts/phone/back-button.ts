@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { updateRouterStore } from "../../core/stores";
+import { isModuleOverList, updateRouterStore } from "../../core/stores";
 
 /** From here the button leads nowhere. */
 const ENDS: readonly string[] = [
@@ -41,8 +41,7 @@ function goBack(): void {
   const current = get(path);
   if (!document.body.classList.contains("loaded") || ENDS.includes(current)) return;
   if (PLAYERS.includes(current)) {
-    const list = document.querySelector(".lesson_sidebar_overflow");
-    const isListHidden = list?.classList.contains("d-none");
+    const isListHidden = get(isModuleOverList);
     // The player answers by showing its list.
     updateRouterStore({ androidBackBtnPressed: true });
     if (isListHidden) return;

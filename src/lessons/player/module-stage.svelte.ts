@@ -3,11 +3,10 @@ import { host } from "../../core/host/host";
 import { deviceAnswers } from "../../core/server/offline";
 import { checkInternet } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
-import { EnumRoles } from "../../core/enums";
 import { getFileExtension } from "../../core/content/file-names";
 import { downloadDocument } from "../../core/content/files";
 import type { ModuleRecord } from "../../core/records";
-import { routerStore, userStore } from "../../core/stores";
+import { routerStore } from "../../core/stores";
 import { handleOfflineURL } from "../../offline/lesson-launch";
 import { Loadable } from "../../ui/loadable.svelte";
 import {
@@ -34,7 +33,7 @@ const isReachable = async (address: string) =>
 
 /** The lesson player's content area: what the open module shows there, and from which address. */
 export class ModuleStage {
-  readonly isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
+  readonly #isTeacher: boolean;
 
   /** Numbers the openings: what belongs to an older one comes too late. */
   opening = $state(0);
@@ -59,9 +58,14 @@ export class ModuleStage {
 
   #offlineFileExtension = "";
 
+  constructor(isTeacher: boolean) {
+    this.#isTeacher = isTeacher;
+  }
+
   /** The class answers with clickers, or the teacher looks at the questions alone. */
-  readonly isForClickers = $derived(
-    this.isTeacher &&
+  readonly isForClickers = $derived.by(
+    () =>
+      this.#isTeacher &&
       this.selectedContentType.toLowerCase() === "assessment" &&
       (host.isShared || get(deviceAnswers)),
   );
@@ -94,7 +98,7 @@ export class ModuleStage {
     } else {
       this.contentURL = pickModuleUrl(row, isAssignmentMode) || row.launch_url || "";
     }
-    if (isAssignmentMode && !this.isTeacher && isTypeOf(row, "assessment", "mcq", "article")) {
+    if (isAssignmentMode && !this.#isTeacher && isTypeOf(row, "assessment", "mcq", "article")) {
       this.showAssessmentBox = Boolean(row.content_status);
     }
 

@@ -1,5 +1,5 @@
 import { derived, get } from "svelte/store";
-import { callWebAPI, replyOf, type Sent } from "../../core/server/api";
+import { callWebAPI, type Sent } from "../../core/server/api";
 import { isAnsweredHere } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
 import { type UnsentReport, unsentProgress, userStore } from "../../core/stores";
@@ -34,6 +34,13 @@ function asStored(fields: object): UnsentReport["fields"] {
   return JSON.parse(JSON.stringify(Object.fromEntries(entries)));
 }
 
+/** What the server answers; nothing when no reply came. */
+const answerOf = (name: ProgressOperation, fields: Sent<ProgressOperation>) =>
+  callWebAPI(name, fields, false).then(
+    ({ error_code }) => error_code,
+    () => undefined,
+  );
+
 /** Those who wait to hear what became of their report. */
 const callers = new Map<string, (error_code?: number) => void>();
 
@@ -50,9 +57,7 @@ export async function reportProgress<Name extends ProgressOperation>(
   name: Name,
   fields: Sent<Name>,
 ): Promise<number | undefined> {
-  if (isDeviceAnswering()) {
-    return (await replyOf(callWebAPI<ProgressOperation>(name, fields, false)))?.error_code;
-  }
+  if (isDeviceAnswering()) return answerOf(name, fields);
   const report: UnsentReport = {
     id: uniqueId(),
     user_id: String(get(userStore).user_id),
@@ -101,11 +106,11 @@ async function sendAll(): Promise<void> {
   pause = Math.min(pause * 2, LONGEST_PAUSE);
 }
 
-async function send({ id, name, fields }: UnsentReport): Promise<number | undefined> {
+function send({ id, name, fields }: UnsentReport): Promise<number | undefined> {
   // People hear of a lost connection once, not at every further try.
   const isMute = !callers.has(id);
   const sent = { ...fields, ...(isMute && { isMute }) } as Sent<ProgressOperation>;
-  return (await replyOf(callWebAPI(name as ProgressOperation, sent, false)))?.error_code;
+  return answerOf(name as ProgressOperation, sent);
 }
 
 /** The server has not heard yet of everything that the learner did. */

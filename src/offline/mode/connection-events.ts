@@ -8,6 +8,7 @@ import { checkInternet, onceSendable } from "../../core/server/connectivity";
 import { deviceAnswers } from "../../core/server/offline";
 import {
   internetStore,
+  isModuleOverList,
   updateInternetStore,
   updateRouterStore,
   userStore,
@@ -36,10 +37,8 @@ const findWith = (wanted: number) => downloads().find(({ status }) => status ===
 
 /** The lesson player tells it to a learner who watches, and has something to go on with. */
 function showInternetChange(): void {
-  const list = document.querySelector(".lesson_sidebar_overflow");
-  const isWatching = Boolean(list?.classList.contains("d-none"));
   const isInPlayer = get(path) === Enum_Routs.LEARNER_LESSON_PLAYER.link;
-  if (isInPlayer && isWatching && downloads().length) {
+  if (isInPlayer && get(isModuleOverList) && downloads().length) {
     updateInternetStore({ isShowInternetChangePopup: true });
   }
 }

@@ -5,7 +5,7 @@ import { EnumRoles } from "../../core/enums";
 import type { UserSession } from "../../core/records";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { callWebAPI, replyOf } from "../../core/server/api";
+import { callWebAPI } from "../../core/server/api";
 import { deviceAnswers, isConnected } from "../../core/server/offline";
 import { googleIdentity } from "../../core/session/google-identity";
 import { reloadPage, returnToSignIn } from "../../core/session/session";
@@ -35,7 +35,9 @@ function isStillSignedIn({ user_id, active_role }: UserSession): boolean {
 
 /** The reply to a sign-in with what the device knows; nothing when none came. */
 const signIn = (username: string, password: string, isForcedOnline: boolean) =>
-  replyOf(callWebAPI("loginMain", { username, password, isForcedOnline, isMute: true }));
+  callWebAPI("loginMain", { username, password, isForcedOnline, isMute: true }).catch(
+    () => undefined,
+  );
 
 /** Says whether the next session is the first since the start of the app. */
 const launch = { isFirst: false };
