@@ -20,6 +20,12 @@ export type AssignmentPost = {
   is_remark?: number;
 };
 
+declare module "../core/events" {
+  interface EventDetails {
+    DELETE_ASSIGNMENT_POST: AssignmentPost;
+  }
+}
+
 /** The entry that heads the posts once the work has been given back: who gave which mark, when. */
 export type Grade = Pick<AssignmentPost, "full_name" | "profile_image" | "posted_on"> & {
   line: string;

@@ -100,7 +100,7 @@ export const LEARNERS = 4;
 
 /** What the home of a class and every page after it are told of the class. */
 export function classContext(entry: KnownClass): NavigationContext {
-  const role = get(userStore)?.active_role;
+  const role = get(userStore).active_role;
   return {
     grade: entry.grade,
     class_id: entry.class_id,
@@ -129,5 +129,5 @@ export function openClass(
   updateRouterStore({ ...classContext(entry), ...place });
   // Its feed opens on all posts, whatever was looked for before.
   commonStore.set({ class_grade: entry.grade, class_subject: entry.subject });
-  navigate(`/${get(userStore)?.active_role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
+  navigate(`/${get(userStore).active_role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
 }

@@ -114,7 +114,7 @@ export function RolesFilter(roles: string[] | undefined): string[] | undefined {
   return roles?.filter((role) => !AUTHORING_ROLES.includes(role.toLowerCase()));
 }
 
-type Option = { label: string; value: string | number };
+type Option<Value = string | number> = { label: string; value: Value };
 
 export const ROLES_ENUM: readonly Option[] = [
   { label: "Learner", value: "learner" },
@@ -123,7 +123,7 @@ export const ROLES_ENUM: readonly Option[] = [
   { label: "Teacher", value: "teacher" },
 ];
 
-export const CAMPUS_SORT_ENUM: readonly Option[] = [
+export const CAMPUS_SORT_ENUM: readonly Option<string>[] = [
   { label: "Newest", value: "id-desc" },
   { label: "Oldest", value: "id-asc" },
 ];

@@ -73,7 +73,7 @@ export function withUnrecorded(records: DownloadRecord[], rows: CourseRow[]): Do
 export async function recordCourses(): Promise<void> {
   const { getDownloadedCourses } = await import("../offline/sync/synchronisation");
   const rows = await getDownloadedCourses();
-  const records = get(downloadsStore) ?? [];
+  const records = get(downloadsStore);
   // A download that runs writes its own record.
   if (isInProgress(records)) return;
   const complete = withUnrecorded(records, rows);
@@ -84,7 +84,7 @@ export async function recordCourses(): Promise<void> {
 export async function importPackage(): Promise<boolean> {
   if (!(await host.device?.importPackage?.())) return false;
   const { getDownloadedCourses } = await import("../offline/sync/synchronisation");
-  const records = withImported(get(downloadsStore) ?? [], await getDownloadedCourses());
+  const records = withImported(get(downloadsStore), await getDownloadedCourses());
   if (records.length) downloadsStore.set(records);
   return records.length > 0;
 }

@@ -91,7 +91,7 @@ function getLessonContentIds(lesson_guid: string, topics: TopicEntry[]): Id[] {
   return known.get(lesson_guid) ?? [];
 }
 
-const downloads = (): DownloadRecord[] => get(downloadsStore) ?? [];
+const downloads = (): DownloadRecord[] => get(downloadsStore);
 
 const completed = new WeakMap<DownloadRecord[], Set<Id>>();
 
@@ -289,7 +289,7 @@ export function getLessonAvailabilityClass(
 
 /** What has at least begun to come; a finished download may have found all of its files here. */
 export function getDownloadedContentIdsForCurrentCourse(): Id[] {
-  const { course_id } = get(routerStore) ?? {};
+  const { course_id } = get(routerStore);
   return downloads().flatMap(({ status, progress, courses: [course] }) =>
     course?.course_id === course_id &&
     (status === COMPLETED || (progress !== 0 && status !== CANCEL))

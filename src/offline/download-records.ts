@@ -18,7 +18,7 @@ export const isInProgress = (downloads: DownloadRecord[] = []) =>
 export const unfinishedDownload = (downloads: DownloadRecord[] | null) =>
   downloads?.find(({ status }) => status === PAUSE || RUNNING.includes(status));
 
-export const isSyncInProgressinApp = () => get(internetStore)?.isSyncInProgress;
+export const isSyncInProgressinApp = () => get(internetStore).isSyncInProgress;
 
 /** The first finished download; false for an empty list. */
 export function isCompleteContentDownloaded(
@@ -57,7 +57,7 @@ export function checkAllContentDownloaded(
 
 /** Under which key the device's database keeps the list: learners have one each. */
 export function getKeyForDownloads(): Id {
-  const { active_role, user_id } = get(userStore) ?? {};
+  const { active_role, user_id } = get(userStore);
   const role = active_role?.toLowerCase();
   if (role === EnumRoles.LEARNER) return user_id ?? "";
   return role === EnumRoles.CAMPUS_ADMIN ? "downloads" : "";

@@ -46,7 +46,7 @@ export const shareClasses = headStart(loadSharedClasses);
 
 /** Some institutions recommend whole topics. */
 function recommendsTopics(): boolean {
-  const settings = get(configStore)?.config?.[0]?.config_json;
+  const settings = get(configStore).config[0]?.config_json;
   return Boolean(settings && JSON.parse(settings).is_topic_recommendation);
 }
 

@@ -9,7 +9,7 @@ import type { AttemptRow } from "./questions";
 
 /** Where the rows of reports lead; each page comes back to the report. */
 
-const role = () => get(userStore)?.active_role;
+const role = () => get(userStore).active_role;
 
 type LessonRow = Pick<NavigationContext, "lesson_guid" | "course_id" | "class_id"> & {
   lesson_name: string;

@@ -9,16 +9,16 @@ type Kept = { page?: string; user_id?: Id; scrollValue?: number; state?: unknown
 
 /** Called just before the page is left. */
 export function keepPageState(state: unknown): void {
-  const { user_id } = get(userStore) ?? {};
+  const { user_id } = get(userStore);
   const kept: Kept = { page: location.pathname, user_id, scrollValue: scrollY, state };
   pageStateStore.set(kept);
 }
 
 /** What this page kept, once; scrolls to the old place as soon as the page is there again. */
 export function takePageState<State>(): State | undefined {
-  const { page, user_id, scrollValue, state }: Kept = get(pageStateStore) ?? {};
+  const { page, user_id, scrollValue, state }: Kept = get(pageStateStore);
   // Other pages keep other things in the same place, and so did whoever worked here before.
-  if (page !== location.pathname || user_id !== get(userStore)?.user_id) return;
+  if (page !== location.pathname || user_id !== get(userStore).user_id) return;
   pageStateStore.set({});
   void tick().then(() => scrollTo({ top: scrollValue, behavior: "instant" }));
   return state as State;

@@ -54,6 +54,13 @@ export type Post = Omit<PostRecord, "attachments" | "comments"> & {
   commentPages?: number;
 };
 
+declare module "../../core/events" {
+  interface EventDetails {
+    OPEN_DELETE_POST_MODAL: Post;
+    OPEN_DELETE_COMMENT_MODAL: CommentRecord;
+  }
+}
+
 declare module "../../core/server/api" {
   interface Operations {
     stream_posts: {

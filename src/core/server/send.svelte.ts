@@ -60,7 +60,7 @@ export function send<Name extends OperationName>(
   fields: Fields<Name>,
   manner: Manner<Name> = {},
 ): Promise<ReplyTo<Name> | undefined> {
-  const { user_id } = get(userStore) ?? {};
+  const { user_id } = get(userStore);
   const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
   let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
   if (!running) {

@@ -18,8 +18,8 @@ const QUIET_PERIOD = 1500;
 
 /** Whose session this is; new tokens don't change it. */
 function currentSession(): string {
-  const { user_id, active_role } = get(userStore) ?? {};
-  return get(temporaryUserStore)?.auth_token || `${user_id} ${active_role}`;
+  const { user_id, active_role } = get(userStore);
+  return get(temporaryUserStore).auth_token || `${user_id} ${active_role}`;
 }
 
 function multipart(params: Record<string, unknown>): FormData {
@@ -50,7 +50,7 @@ export class APIService {
   constructor() {
     let owner = "";
     userStore.subscribe((user) => {
-      const next = [user?.user_id, user?.active_role, user?.institution_id].join();
+      const next = [user.user_id, user.active_role, user.institution_id].join();
       if (next !== owner) this.clearCache();
       owner = next;
     });

@@ -37,7 +37,7 @@ export function takeNewerTokens(other: UserSession | null): void {
 function follow(written?: string | null): void {
   const user = get(userStore);
   const stored = storedUser();
-  if (!user?.auth_token || !stored) return;
+  if (!user.auth_token || !stored) return;
   if (!isSameSession(stored, user)) {
     // Nothing of the former user may be left in memory, from where it would be stored again.
     forgetInWindow();

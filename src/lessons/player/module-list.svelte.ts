@@ -53,7 +53,7 @@ function placeOf(context: NavigationContext): string {
 
 /** The modules of the open lesson or assignment, and how far the learner is with them. */
 export class ModuleList extends LoadState {
-  readonly isTeacher = get(userStore)?.active_role === EnumRoles.TEACHER;
+  readonly isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
 
   context = $state.raw<NavigationContext>({});
   items = $state.raw<ModuleRecord[]>([]);
@@ -74,7 +74,7 @@ export class ModuleList extends LoadState {
     (this.isAssignmentMode ? this.context.assignment_title : this.context.title) ?? "",
   );
   readonly topicName = $derived((!this.isAssignmentMode && this.context.topic_name) || "");
-  readonly back_url = $derived(this.context.back_url || roleHome(get(userStore)?.active_role));
+  readonly back_url = $derived(this.context.back_url || roleHome(get(userStore).active_role));
   /** Modules that are already chosen for a new assignment. */
   readonly assignedModules = $derived(
     (!this.isAssignmentMode && this.context.assign_modules) || [],
@@ -94,7 +94,7 @@ export class ModuleList extends LoadState {
         if (!isWaiting) askWhenDue();
       }),
       offlineStore.subscribe((state) => {
-        const cms_content_id = state?.offlineModuleStatusUpdateContentId;
+        const cms_content_id = state.offlineModuleStatusUpdateContentId;
         if (!cms_content_id) return;
         this.markModuleCompleted({ cms_content_id });
         updateOfflineStore({ offlineModuleStatusUpdateContentId: 0 });

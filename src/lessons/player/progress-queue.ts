@@ -60,7 +60,7 @@ export async function reportProgress<Name extends ProgressOperation>(
   if (isDeviceAnswering()) return answerOf(name, fields);
   const report: UnsentReport = {
     id: uniqueId(),
-    user_id: String(get(userStore)?.user_id),
+    user_id: String(get(userStore).user_id),
     name,
     fields: asStored(fields),
   };

@@ -30,7 +30,7 @@ export async function handleSync(user: UserSession): Promise<void> {
   }
   document.body.classList.add("loaded");
   workWithDeviceData();
-  const isKnown = Boolean(get(offlineStore)?.online_last_sync_structure_date);
+  const isKnown = Boolean(get(offlineStore).online_last_sync_structure_date);
   if (!isKnown || !(await checkIfUsersExistInDB())) {
     updateRouterStore({ showBlockingLoader: true });
     try {

@@ -49,6 +49,12 @@ export type NotificationLink = {
   eventItemE?: string;
 };
 
+declare module "../../core/events" {
+  interface EventDetails {
+    NOTIFICATION_CLICKED: { id: number; json_data: NotificationLink };
+  }
+}
+
 /** A notification whose link cannot be read is about nothing, but still tells its message. */
 export function linkOf({ json_data }: NotificationRow): NotificationLink {
   try {
