@@ -2,6 +2,7 @@ import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { askForPage } from "../core/server/ask";
 import { getPercentage } from "../core/values/numbers";
+import { isSameId } from "../core/values/same-id";
 import type { Column } from "../reports/PerformanceTable.svelte";
 import type { Period } from "../reports/ranges";
 import type { ReportPage } from "../reports/report-list.svelte";
@@ -15,7 +16,7 @@ export async function getClassAssignments(
   const found = await askForPage("teacher_assignments", { ...fields, is_calendar_view: 0 });
   // Some servers give those of all classes.
   const isOfClass = ({ class_id }: AssignmentRow) =>
-    !class_id || String(class_id) === String(fields.class_id);
+    !class_id || isSameId(class_id, fields.class_id);
   return found && { ...found, rows: found.rows.filter(isOfClass) };
 }
 

@@ -1,3 +1,5 @@
+import { isSameId } from "../values/same-id";
+
 /** The kinds of lesson content: how they are named, grouped, tracked and drawn. */
 
 export const EnumSupportedContent = {
@@ -218,7 +220,7 @@ export function hasAllContentTypes(
   courseId: number | string,
   courses: { course_id: number | string; content_types: string }[],
 ): boolean {
-  const course = courses.find(({ course_id }) => String(course_id) === String(courseId));
+  const course = courses.find(({ course_id }) => isSameId(course_id, courseId));
   const types = course?.content_types.split(",") ?? [];
   return lessonDefaultContentTypes.every((type) => types.includes(type));
 }
