@@ -43,9 +43,6 @@ export async function loadProfile(): Promise<Profile | undefined> {
   return (await ask("user_profile"))?.result?.[0];
 }
 
-/** Some people come from another system, which keeps their names and passwords. */
-export const isKeptElsewhere = ({ login_type }: UserSession) => login_type === 5;
-
 /** What can be typed or chosen. */
 export type Edits = {
   full_name: string;
