@@ -34,7 +34,7 @@ type CallControl = {
   isForcedOnline?: boolean;
   isCache?: boolean;
   isMute?: boolean;
-  /** Set by `send`, which tells what became of it. */
+  /** Set by `send` and `attempt`, which tell what became of it. */
   isPressed?: boolean;
   /** Replaces the whole header set of this call. */
   customHeader?: HeaderSet;
