@@ -95,8 +95,7 @@ export async function callWebAPI<Name extends OperationName>(
     isMute: operation.isMute || params.isMute === true,
     isImportant: operation.isImportant,
     isPressed,
-    uploadProgressRequired: operation.uploadProgressRequired,
-    onUploadProgress: (percentage) => onUploadProgress?.(percentage),
+    onUploadProgress,
   };
 
   const isOffline = get(isAnsweredHere);
