@@ -135,8 +135,7 @@ async function deliver<Name extends OperationName>(
   if (earlier) return earlier;
   const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
   if (look) lost.set(deed, look);
-  const pressed = { ...sent, isPressed: true };
-  const call = callWebAPI<OperationName>(name, pressed, true, onUploadProgress);
+  const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const isOver = failure.isCancelled;
     const found = !isOver && (await soon(lookFor<Name>(deed)).catch(console.warn));
