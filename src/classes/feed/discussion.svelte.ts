@@ -64,11 +64,17 @@ export class Discussion {
     );
   }
 
-  async #findComment(post_id: Id, isMeant: (comment: CommentRecord) => boolean) {
+  /** They come newest first: one behind those that are known was there before, and may say the same. */
+  async #findComment(
+    post_id: Id,
+    isMeant: (comment: CommentRecord) => boolean,
+    known: CommentRecord[] = [],
+  ) {
+    const isKnown = ({ id }: CommentRecord) => known.some((one) => one.id === id);
     for (let page = 1, last = 1; page <= last; page++) {
       const { result, total_pages } = await lookUp("get_post_comments", { post_id, page });
-      const found = result?.find(isMeant);
-      if (found) return found;
+      const found = result?.find((comment) => isKnown(comment) || isMeant(comment));
+      if (found) return isKnown(found) ? undefined : found;
       last = total_pages ?? 1;
     }
   }
@@ -163,10 +169,8 @@ export class Discussion {
     const find = async () => {
       const found = await this.#findComment(
         post_id,
-        (comment) =>
-          comment.text === text &&
-          isWrittenBy(user, comment) &&
-          !known.some(({ id }) => id === comment.id),
+        (comment) => comment.text === text && isWrittenBy(user, comment),
+        known,
       );
       return found && { comment_id: found.id };
     };
