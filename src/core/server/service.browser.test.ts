@@ -27,6 +27,7 @@ test("a failure is told once, and Retry sends the request that failed", async ()
   await page.getByRole("button", { name: "Retry" }).click();
   expect(request.mock.calls[0][0].params.mark).toBe("failed");
   await expect.element(page.getByText("Oops!")).not.toBeInTheDocument();
+  await expect.element(page.getByText("The site can't be reached.")).not.toBeInTheDocument();
   request.mockRestore();
 });
 
