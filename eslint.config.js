@@ -40,6 +40,15 @@ export default defineConfig(
     },
   },
   {
+    files: ["{src,sandbox,e2e,bench}/**/*.{ts,svelte}"],
+    languageOptions: { parserOptions: { projectService: true, extraFileExtensions: [".svelte"] } },
+    rules: {
+      "@typescript-eslint/no-floating-promises": "error",
+      // Some components take what their page hands to several of them alike.
+      "svelte/no-unused-props": "off",
+    },
+  },
+  {
     files: ["e2e/*.spec.ts"],
     rules: {
       "no-restricted-imports": [

@@ -10,7 +10,7 @@ const keepResults = (name) => [
 /** Everything that can be said of the sources without running them, at the same time. */
 const results = await Promise.all([
   run("svelte-check", "--output", "human", "--fail-on-warnings", "--incremental"),
-  run("eslint", ".", "--max-warnings", "0", ...keepResults("eslint")),
+  run("eslint", ".", "--max-warnings", "0", "--concurrency", "4", ...keepResults("eslint")),
   run("prettier", "--check", "--log-level", "warn", ".", ...keepResults("prettier")),
   run(
     ...["depcruise", "src", "sandbox", "--config", "dependency-cruiser.config.js"],

@@ -132,10 +132,10 @@ export const isPublisher = () => checkForTenant() === "zep";
 /** The role in which the program is used; empty for visitors. */
 export const activeRole = derived(
   [temporaryUserStore, userStore],
-  ([visit, user]) => visit?.active_role || user?.active_role || "",
+  ([visit, user]) => visit.active_role || user.active_role || "",
 );
 
-const isSignedIn = derived(userStore, (user) => Boolean(user?.auth_token));
+const isSignedIn = derived(userStore, (user) => Boolean(user.auth_token));
 
 /** All pages that an address can lead to. */
 export const routes = derived([activeRole, isSignedIn], ([role, isSignedIn]) => [

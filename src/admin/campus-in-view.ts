@@ -20,7 +20,7 @@ type CampusInView = {
 /** The own institution, or the one that a sign-in link opened in this window. */
 export function ownInstitution() {
   const link = get(temporaryUserStore);
-  return link?.institution_id ? link : get(userStore);
+  return link.institution_id ? link : get(userStore);
 }
 
 /**

@@ -49,7 +49,7 @@ export function openAssignmentForm(
 ): void {
   updateUserStore({ duplicateAssignmentData: { assignmentDetails } });
   updateRouterStore({
-    previous_url: get(routerStore)?.back_url,
+    previous_url: get(routerStore).back_url,
     back_url: Enum_Routs.TEACHER_ASSIGNMENT_DETAILS.link,
   });
   navigate(Enum_Routs[page].link);

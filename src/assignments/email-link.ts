@@ -13,7 +13,7 @@ export function takeEmailLink(page: string, list: string): boolean {
   if (getUrlParams("code") === null) return true;
   const link = readEmailLink();
   if (refuseForeignLink(link)) return false;
-  const assignment_id = Number.parseInt(link.a ?? "", 10) || get(routerStore)?.assignment_id;
+  const assignment_id = Number.parseInt(link.a ?? "", 10) || get(routerStore).assignment_id;
   updateRouterStore({ assignment_id, back_url: list, ...(link.s_u && { user_id: link.s_u }) });
   navigate(page, { replace: true });
   return true;

@@ -12,7 +12,7 @@ import { webAddress } from "../core/values/addresses";
 export function getModuleLaunchUrl(item: ModuleRecord): string {
   const launch = item.AbsoluteContentURL || item.launch_url;
   if (!launch) return "";
-  const { active_role, user_id } = get(userStore) ?? {};
+  const { active_role, user_id } = get(userStore);
   const isAssessment = item.content_type === "ASSESSMENT";
   const token = tokenFor(webAddress(launch));
   const parameters = [

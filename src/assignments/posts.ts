@@ -1,6 +1,7 @@
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { type Figure, toFixedTwoDecimalPlace } from "../core/values/numbers";
+import { isSameId } from "../core/values/same-id";
 
 /** What a learner and the teachers write to each other about an assignment. */
 export type AssignmentPost = {
@@ -19,6 +20,12 @@ export type AssignmentPost = {
   /** A teacher's remark on the work; there is one at most. */
   is_remark?: number;
 };
+
+declare module "../core/events" {
+  interface EventDetails {
+    DELETE_ASSIGNMENT_POST: AssignmentPost;
+  }
+}
 
 /** The entry that heads the posts once the work has been given back: who gave which mark, when. */
 export type Grade = Pick<AssignmentPost, "full_name" | "profile_image" | "posted_on"> & {
@@ -57,7 +64,7 @@ declare module "../core/server/api" {
  * in again replaces what was handed in before: only the latest of the submissions is there.
  */
 export function withOneSubmission(posts: AssignmentPost[], learner: Id | undefined) {
-  const isLearner = (id: Id) => String(id) === String(learner);
+  const isLearner = (id: Id) => isSameId(id, learner);
   // A reply may also hold what classmates have written.
   const own = posts.filter(
     ({ sender_id, receiver_id }) => isLearner(sender_id) || isLearner(receiver_id),

@@ -121,7 +121,7 @@ export async function completeSignIn(
     remember(options);
   }
   // The look-up before the sign-in may have had no answer; the pages ahead go by the institution.
-  if (!get(configStore)?.config?.length) await applyOwnTenant();
+  if (!get(configStore).config.length) await applyOwnTenant();
   if (road.isGuarded && isUserInDifferentInstitution(user.institution_id)) {
     forgetGoogleIdentity();
     if (location.hash) navigate(location.pathname + location.search, { replace: true });
@@ -143,7 +143,7 @@ export const otpUserLogin = (reply: ApiReply<UserSession>) =>
   completeSignIn(reply, roads.otpUserLogin);
 
 function remember({ typed }: SignInOptions): void {
-  if (!typed || !get(rememberstore)?.is_remember) return;
+  if (!typed || !get(rememberstore).is_remember) return;
   updateRememberStore(typed).catch(() => console.warn("The password could not be remembered."));
 }
 
@@ -152,7 +152,7 @@ const TEST_PREPARATION = "563";
 
 /** Tells a user of another institution so; four built-in institutions share the first id. */
 export function isUserInDifferentInstitution(institution_id: Id | undefined): boolean {
-  const own = String(get(configStore)?.config?.[0]?.id);
+  const own = String(get(configStore).config[0]?.id);
   const isPartnerBrand = own === PARTNER_BRAND && (isHalvexApp || isOnHalvexHost());
   if (own === String(institution_id) || !(isPartnerBrand || own === TEST_PREPARATION)) return false;
   const key = "is_user_different_institution_id";
@@ -166,7 +166,7 @@ export function addNomenclatureToStore(): void {
 }
 
 function asNewUser(user: UserSession, { isSocialLogin = false }: SignInOptions): UserSession {
-  const isOpen = get(configStore)?.config?.[0]?.is_b2c_enabled || isQmApp;
+  const isOpen = get(configStore).config[0]?.is_b2c_enabled || isQmApp;
   return isOpen && isLearning(user.active_role) ? { ...user, isB2CUser: 1, isSocialLogin } : user;
 }
 

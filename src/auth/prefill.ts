@@ -13,8 +13,8 @@ async function userOfLink(code: string): Promise<string> {
 
 /** What the sign-in form starts with: the user of an e-mailed link, else who is remembered. */
 export async function firstCredentials(): Promise<Credentials> {
-  const code = get(emailStore)?.emailURLCode;
-  const remembered = get(rememberstore)?.email ?? "";
+  const code = get(emailStore).emailURLCode;
+  const remembered = get(rememberstore).email ?? "";
   const email = code ? await userOfLink(code) : remembered;
   return { email, password: email === remembered ? await rememberedPassword() : "" };
 }

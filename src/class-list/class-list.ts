@@ -14,6 +14,7 @@ import {
   updateRouterStore,
   userStore,
 } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 import { classNameFormate } from "../core/values/text";
 import { classOptions } from "./class-options";
 
@@ -100,7 +101,7 @@ export const LEARNERS = 4;
 
 /** What the home of a class and every page after it are told of the class. */
 export function classContext(entry: KnownClass): NavigationContext {
-  const role = get(userStore)?.active_role;
+  const role = get(userStore).active_role;
   return {
     grade: entry.grade,
     class_id: entry.class_id,
@@ -115,8 +116,8 @@ export function classContext(entry: KnownClass): NavigationContext {
 /** Completes the open class where only its id was known. */
 export async function nameClass(class_id: Id): Promise<void> {
   const classes = (await loadClasses()) ?? [];
-  const found = classes.find((entry) => String(entry.class_id) === String(class_id));
-  if (!found || String(get(routerStore).class_id) !== String(class_id)) return;
+  const found = classes.find((entry) => isSameId(entry.class_id, class_id));
+  if (!found || !isSameId(get(routerStore).class_id, class_id)) return;
   rememberClassOptions(classes);
   updateRouterStore(classContext(found));
 }
@@ -129,5 +130,5 @@ export function openClass(
   updateRouterStore({ ...classContext(entry), ...place });
   // Its feed opens on all posts, whatever was looked for before.
   commonStore.set({ class_grade: entry.grade, class_subject: entry.subject });
-  navigate(`/${get(userStore)?.active_role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
+  navigate(`/${get(userStore).active_role}${Enum_Routs.CLASS_DASHBOARD.link}`, how);
 }

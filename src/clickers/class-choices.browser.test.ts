@@ -28,8 +28,12 @@ test("learners without a full name are in the list, too", async () => {
     ],
   });
   const rows = page.getByRole("rowheader");
-  await page.getByPlaceholder("Search a student").fill("Rahimi");
+  const field = page.getByPlaceholder("Search a student");
+  await field.fill("Rahimi");
   await expect.element(rows).toHaveTextContent("farid");
-  await page.getByPlaceholder("Search a student").fill("zar");
+  await field.fill("zar");
   await expect.element(rows).toHaveTextContent("zarmina");
+  // A key that types nothing leaves the search as it is.
+  await userEvent.keyboard("{ArrowLeft}");
+  await expect.element(field).toHaveValue("zar");
 });

@@ -48,7 +48,7 @@ export async function getAvailableQuestions(id: Id) {
 
 // The class as it was left
 
-const currentClass = () => get(routerStore)?.class_id ?? "";
+const currentClass = () => get(routerStore).class_id ?? "";
 
 export function forgetRoster(): void {
   const class_id = currentClass();

@@ -10,7 +10,7 @@ import { userStore } from "../core/stores";
 export const AUTHORING_SITE = `${CONTENT_HOST}cms/`;
 
 const api = IS_HALVEX_HOST ? HALVEX_API_PATH : "";
-const token = () => get(userStore)?.auth_token ?? "";
+const token = () => get(userStore).auth_token ?? "";
 
 /** The site with all its rights, or to make one content; it takes the values as they are. */
 export const authoringAddress = (full_access: 0 | 1) =>
@@ -23,7 +23,7 @@ export function pickerAddress(grade: string, subject: string, cms_course_ids: st
   return (
     `${AUTHORING_SITE}content-picker?isLms=1&isTeacher=1&endpoint_url=1&redirect_url=1` +
     `&grade=${value(grade)}&subject=${value(subject)}&multi_grade=0&lms_api=${value(api)}` +
-    `&is_cms_full_access=${get(userStore)?.is_cms_full_access ?? ""}` +
+    `&is_cms_full_access=${get(userStore).is_cms_full_access ?? ""}` +
     `&cms_course_ids=${value(cms_course_ids)}&token=${value(token())}`
   );
 }

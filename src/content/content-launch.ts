@@ -70,7 +70,7 @@ const playerToken = (address = "") => tokenFor(openableAddress(address));
 
 /** The institution's colours, without the "#" that would cut an address off. */
 function themeColors(): string {
-  const colors = get(configStore)?.config?.[0] ?? DEFAULT_THEME_COLOR_CONSTANT;
+  const colors = get(configStore).config[0] ?? DEFAULT_THEME_COLOR_CONSTANT;
   const { secondary_color, primary_color, secondary_text_color, primary_text_color } = colors;
   const values = [secondary_color, primary_color, secondary_text_color, primary_text_color];
   const [secondary, primary, secondaryText, primaryText] = values.map((color) =>
@@ -146,12 +146,12 @@ export function buildContentLaunchUrl(
 
   const parameters = playerParameters(row, contentURL, options);
   if (isAssessment) {
-    const language = get(LanguageStore)?.currentSystemLanguage || "english";
+    const language = get(LanguageStore).currentSystemLanguage || "english";
     const alias = row.module_alias?.toLowerCase() === "practice" ? "practice" : "";
     return join(contentURL, [...parameters, `language=${language}`, `alias=${alias}`]);
   }
 
-  const { user_id } = get(userStore) ?? {};
+  const { user_id } = get(userStore);
   switch (content_type) {
     case "game":
       if (!EnumGamesWithDirectUrls.some((part) => direct_url?.includes(part))) break;
@@ -230,7 +230,7 @@ export async function resolveGenericContentUrl(row: ModuleRecord): Promise<strin
 
   try {
     const { error_code, data } = await callWebAPI("launch_generic_content", {
-      auth_token: get(userStore)?.auth_token,
+      auth_token: get(userStore).auth_token,
       content_id,
       institution_id: parameters!.get("institution_id"),
     });
@@ -261,7 +261,7 @@ export async function fetchAssignmentJson(
   }
   const rows = await askForRows("assignment_json", {
     content_id: Number(withoutKind(content_id)),
-    token: get(userStore)?.auth_token,
+    token: get(userStore).auth_token,
     ...(get(deviceAnswers) && { isForcedOnline: true }),
   });
   return rows && (rows[0] ?? null);

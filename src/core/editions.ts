@@ -22,7 +22,7 @@ const host = () => globalThis.location?.hostname ?? "";
 /** On one's own computer an edition is opened as http://tollan.localhost, by its name. */
 const isServed = (edition: keyof typeof EDITION_HOSTS) =>
   EDITION_HOSTS[edition].includes(host()) || host() === `${edition}.localhost`;
-const tenant = (): Partial<TenantConfig> => get(configStore)?.config?.[0] ?? {};
+const tenant = (): Partial<TenantConfig> => get(configStore).config[0] ?? {};
 /** Ids come as numbers and as texts. */
 const sameId = (id: unknown, wanted: string) => String(id) === wanted;
 
@@ -75,7 +75,7 @@ export const b2cSubjectlabel = () => (isOnHalvexHost() || isHalvexApp ? "topics"
 export const isDeleteClassBtnAllowed = () => Boolean(isVaroInstance()) || isMerix;
 
 export function IsCustomNomenclature(): 0 | 1 {
-  const text = get(nomenclatureStore)?.nomenclature;
+  const text = get(nomenclatureStore).nomenclature;
   return text ? JSON.parse(text).is_custom_nomenclature : 0;
 }
 
@@ -86,7 +86,7 @@ export function findRoleAlias(role: string): string | undefined {
 
 export function isAssignmentEnabled(): boolean {
   if (isZEPMobileApp()) return true;
-  const { active_role, is_assignment_disabled } = get(userStore) ?? {};
+  const { active_role, is_assignment_disabled } = get(userStore);
   if (isGLX()) return active_role === EnumRoles.LEARNER || active_role === EnumRoles.TEACHER;
   return !is_assignment_disabled && !IsCustomNomenclature();
 }

@@ -38,6 +38,10 @@ export const LoginTypeEnum = {
   PhoneLogin: 6,
 } as const;
 
+/** Some people come from another system, which keeps their names and passwords. */
+export const isKeptElsewhere = ({ login_type }: { login_type?: unknown }) =>
+  Number(login_type) === 5;
+
 /** How the move of a user to a new section or campus ended, as the sign-in reply says it. */
 export const MigrationTypeE = {
   None: "-1",
@@ -114,7 +118,7 @@ export function RolesFilter(roles: string[] | undefined): string[] | undefined {
   return roles?.filter((role) => !AUTHORING_ROLES.includes(role.toLowerCase()));
 }
 
-type Option = { label: string; value: string | number };
+type Option<Value = string | number> = { label: string; value: Value };
 
 export const ROLES_ENUM: readonly Option[] = [
   { label: "Learner", value: "learner" },
@@ -123,7 +127,7 @@ export const ROLES_ENUM: readonly Option[] = [
   { label: "Teacher", value: "teacher" },
 ];
 
-export const CAMPUS_SORT_ENUM: readonly Option[] = [
+export const CAMPUS_SORT_ENUM: readonly Option<string>[] = [
   { label: "Newest", value: "id-desc" },
   { label: "Oldest", value: "id-asc" },
 ];

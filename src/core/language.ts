@@ -95,7 +95,7 @@ export async function withTexts<Part>(part: Promise<Part>): Promise<Part> {
 export const storedTextsReady = () => loadTexts(currentLanguage.value).catch(console.error);
 
 LanguageStore.subscribe((chosen) => {
-  const { value, key } = languageByNumber(chosen?.currentSystemLanguageValue);
+  const { value, key } = languageByNumber(chosen.currentSystemLanguageValue);
   StoreLanguage = value;
   speak(key);
   loadTexts(key).catch(console.error);
@@ -167,14 +167,14 @@ export async function chooseLanguage(language: Language): Promise<void> {
 /** Begins the work of a role that works in English; `returnToChosenLanguage` ends it. */
 export async function workInEnglish(): Promise<void> {
   await loadTexts("en").catch(console.error);
-  const chosen = get(temporaryLanguageStore)?.currentSystemLanguage;
+  const chosen = get(temporaryLanguageStore).currentSystemLanguage;
   if (!chosen) temporaryLanguageStore.set(get(LanguageStore));
   applyLanguage(LanguageEnum[0]);
 }
 
 /** Goes back to the language last chosen by hand. */
 export async function returnToChosenLanguage(): Promise<void> {
-  const chosen = languageByTitle(get(temporaryLanguageStore)?.currentSystemLanguage);
+  const chosen = languageByTitle(get(temporaryLanguageStore).currentSystemLanguage);
   if (chosen) await chooseLanguage(chosen).catch(console.error);
 }
 
@@ -204,4 +204,4 @@ export function languageOptions(languages: string | undefined): LanguageOption[]
 }
 
 /** Whether a language has been chosen on this device. */
-export const isLanguageChosen = () => Boolean(get(LanguageStore)?.currentSystemLanguage);
+export const isLanguageChosen = () => Boolean(get(LanguageStore).currentSystemLanguage);

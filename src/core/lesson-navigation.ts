@@ -1,16 +1,25 @@
 import { get } from "svelte/store";
 import { getLang, type TextKey } from "./language";
-import type { LessonRecord } from "./records";
+import type { LessonRecord, NavigationContext } from "./records";
 import { navigate } from "./router";
 import { Enum_Routs } from "./routes";
 import { commonStore, routerStore, updateRouterStore, userStore } from "./stores";
 
 /** The ways into the lesson player and back to the pages around it. */
 
+/**
+ * The one way to a lesson, in the player or in a report. `context` is all that the pages from there
+ * on know; an assignment that was open before would be shown in the lesson's place.
+ */
+export function goToLesson(context: NavigationContext, address: string): void {
+  routerStore.set({ ...context, is_assignment: false, items: [] });
+  navigate(address);
+}
+
 /** Makes another lesson the open one; what the row does not say stays as it is. */
 export function setLessonRouteInfo(lesson: LessonRecord): void {
   const { title, lesson_name, topic_name, lesson_guid, lesson_num, completion } = lesson;
-  const known = get(routerStore) ?? {};
+  const known = get(routerStore);
   updateRouterStore({
     title: title || lesson_name,
     topic_name,
@@ -48,7 +57,7 @@ export function navigateWithBackUrl(isContextLeft: boolean, address: string): vo
     updateRouterStore({ back_url: Enum_Routs.TEACHER_CLASS_DASHBOARD.link });
     return;
   }
-  const { previous_url, assign_modules } = get(routerStore) ?? {};
+  const { previous_url, assign_modules } = get(routerStore);
   if (address === Enum_Routs.TEACHER_ASSIGNMENT_DETAILS.link) {
     updateRouterStore({ back_url: previous_url });
     return;
@@ -87,7 +96,7 @@ const FORM_LABELS: Record<string, TextKey> = {
 
 /** The same word in every language stands for all other pages. */
 const label = (labels: Record<string, TextKey>) => (address: string | undefined) => {
-  const tree = `/${get(userStore)?.active_role}`;
+  const tree = `/${get(userStore).active_role}`;
   const tail = address?.startsWith(tree) ? address.slice(tree.length) : "";
   return getLang(Object.hasOwn(labels, tail) ? labels[tail] : "back");
 };

@@ -5,7 +5,7 @@ import { Signal } from "./signal.svelte";
 import { routerStore, userStore } from "./stores";
 
 const context = new Signal<NavigationContext>({});
-routerStore.subscribe((value) => (context.value = value ?? {}));
+routerStore.subscribe((value) => (context.value = value));
 
 /**
  * The fields of `routerStore` that a page uses. What reads one of them follows that one alone: a page
@@ -41,7 +41,7 @@ const OF_THE_WINDOW: readonly string[] = [
 const split = (fields: NavigationContext, isOfWindow: boolean) =>
   Object.entries(fields).filter(([name]) => OF_THE_WINDOW.includes(name) === isOfWindow);
 
-const owner = () => String(get(userStore)?.user_id);
+const owner = () => String(get(userStore).user_id);
 
 /** What the open page is about: for what is only known when somebody leaves it. */
 export function keepContext(): void {

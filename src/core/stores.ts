@@ -9,8 +9,9 @@ import type {
   Option,
   UserSession,
 } from "./records";
+import { isSameId } from "./values/same-id";
 
-/** Lays fields over a record store; a store emptied to null counts as an empty record. */
+/** Lays fields over a record store. */
 function merge<Value extends object>(store: Writable<Value>) {
   return (fields: Partial<Value>) => store.update((value) => ({ ...value, ...fields }));
 }
@@ -175,7 +176,7 @@ export const updateRouterStore = merge(routerStore);
 
 /** A campus that a link has opened has filters of its own: the next one opened begins without them. */
 const placeOfFilters = () =>
-  get(temporaryUserStore)?.active_role === EnumRoles.CAMPUS_ADMIN ? session : local;
+  get(temporaryUserStore).active_role === EnumRoles.CAMPUS_ADMIN ? session : local;
 
 /** Written through `persistFilter`; null after a sign-out. */
 export const filterStore = persist(
@@ -254,9 +255,9 @@ export function forgetInWindow(): void {
  * get the rights of a session that came by a link, nor go on with somebody else's work.
  */
 export function setUserStore(user: UserSession): void {
-  const { auth_token, user_id } = get(userStore) ?? {};
-  const isSomebodyElse = auth_token && String(user_id) !== String(user.user_id);
-  if (isSomebodyElse || get(temporaryUserStore)?.auth_token) {
+  const { auth_token, user_id } = get(userStore);
+  const isSomebodyElse = auth_token && !isSameId(user_id, user.user_id);
+  if (isSomebodyElse || get(temporaryUserStore).auth_token) {
     forgetInWindow();
     routerStore.set({});
     filterStore.set(null);

@@ -13,8 +13,8 @@ export class SchoolGrades extends Loadable<[school: Id], GradeOption[]> {
       gradesStore.set(grades);
       return grades;
     });
-    const known = get(gradesStore) as GradeOption[] | null;
-    if (known?.length) this.value = known;
+    const known = get(gradesStore) as GradeOption[];
+    if (known.length) this.value = known;
     // A refreshed token also changes the user's record, but no school.
     const school = fromStore(schoolId);
     $effect(() => {

@@ -8,7 +8,7 @@ import { askForRows } from "../core/server/ask";
 import { Loadable } from "../ui/loadable.svelte";
 
 /** A course of the campus. */
-export type CourseRow = { grade: string; subject: string; cms_course_id: Id };
+type CourseRow = { grade: string; subject: string; cms_course_id: Id };
 
 declare module "../core/server/api" {
   interface Operations {
@@ -52,7 +52,7 @@ export class CampusLessons {
 
   /** Follows the list of downloads; returns what ends that. */
   follow(): () => void {
-    return downloadsStore.subscribe((records) => (this.#records = records ?? []));
+    return downloadsStore.subscribe((records) => (this.#records = records));
   }
 
   load(): void {
@@ -69,7 +69,7 @@ export class CampusLessons {
     } catch (error) {
       console.error("The courses on this device could not be read.", error);
     }
-    this.#records = get(downloadsStore) ?? [];
+    this.#records = get(downloadsStore);
     return this.downloads;
   }
 }

@@ -82,7 +82,7 @@ export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
       `DELETE FROM skills_content WHERE ${IS_QUESTION} AND skill_id IN ${list(skills)};`,
       `DELETE FROM skills_content WHERE NOT ${IS_QUESTION} AND content_id IN ${list(generics)};`,
       `DELETE FROM content_assessments WHERE id IN ${list(assessments)};`,
-      await forget(course_id, leaving, [...(get(downloadsStore) ?? []), ...ofOthers]),
+      await forget(course_id, leaving, [...get(downloadsStore), ...ofOthers]),
     ].join("\n"),
   );
 

@@ -16,7 +16,7 @@ export type Start =
 
 /** Whether a download can be started now; if not, the user is told why. */
 export async function canStartDownload(): Promise<boolean> {
-  if (isDownloading(get(downloadsStore) ?? [])) return false;
+  if (isDownloading(get(downloadsStore))) return false;
   if (await checkInternet()) return true;
   showToast(getLang("unable_to_connect"));
   return false;

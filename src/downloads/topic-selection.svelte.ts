@@ -37,7 +37,7 @@ export class TopicSelection extends LoadState {
   }
 
   async load(): Promise<void> {
-    const { course_id, class_id } = get(routerStore) ?? {};
+    const { course_id, class_id } = get(routerStore);
     if (!course_id || !class_id) return;
     await this.ask(
       () => {

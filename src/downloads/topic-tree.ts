@@ -5,6 +5,7 @@ import { host } from "../core/host/host";
 import { getAllFirstUniqueByKey, groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, routerStore } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 import { unfinishedDownload } from "../offline/download-records";
 
 /**
@@ -91,7 +92,7 @@ function getLessonContentIds(lesson_guid: string, topics: TopicEntry[]): Id[] {
   return known.get(lesson_guid) ?? [];
 }
 
-const downloads = (): DownloadRecord[] => get(downloadsStore) ?? [];
+const downloads = (): DownloadRecord[] => get(downloadsStore);
 
 const completed = new WeakMap<DownloadRecord[], Set<Id>>();
 
@@ -277,7 +278,7 @@ export function getLessonAvailabilityClass(
 ): "grade-available" | "grade-available-partial" | "" {
   const isCourseHere = downloads().some(
     ({ status, courses: [course] }) =>
-      status === COMPLETED && String(course?.course_id) === String(course_id),
+      status === COMPLETED && isSameId(course?.course_id, course_id),
   );
   if (!isCourseHere) return "";
   const ids = getLessonContentIds(lesson_guid, topics);
@@ -289,7 +290,7 @@ export function getLessonAvailabilityClass(
 
 /** What has at least begun to come; a finished download may have found all of its files here. */
 export function getDownloadedContentIdsForCurrentCourse(): Id[] {
-  const { course_id } = get(routerStore) ?? {};
+  const { course_id } = get(routerStore);
   return downloads().flatMap(({ status, progress, courses: [course] }) =>
     course?.course_id === course_id &&
     (status === COMPLETED || (progress !== 0 && status !== CANCEL))

@@ -25,6 +25,6 @@ export async function enterTestClass(): Promise<void> {
 
 /** The course of the learner's tests, 0 without one; nothing while nobody knows. */
 export async function findTestCourse(): Promise<Id | undefined> {
-  if (get(routerStore)?.cms_course_id === undefined) await enterTestClass();
-  return get(routerStore)?.cms_course_id;
+  if (get(routerStore).cms_course_id === undefined) await enterTestClass();
+  return get(routerStore).cms_course_id;
 }

@@ -150,7 +150,7 @@ export function buildTestLaunchUrl(test: LaunchableTest, kind: Kind): string {
     LessonGUID: test.lesson_guid,
     CMSContentID: test.cms_content_id,
     ContentType: "assessment",
-    ClassID: get(routerStore)?.class_id,
+    ClassID: get(routerStore).class_id,
     Origin: location.origin,
   };
   const row = { ...test, title: test.title ?? undefined, content_type: "assessment" };

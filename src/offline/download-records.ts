@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import type { DownloadRecord, Id } from "../core/records";
 import { internetStore, updateOfflineStore, userStore } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 
 /** What pages ask of the list of downloads and of the courses that can be downloaded. */
 
@@ -18,7 +19,7 @@ export const isInProgress = (downloads: DownloadRecord[] = []) =>
 export const unfinishedDownload = (downloads: DownloadRecord[] | null) =>
   downloads?.find(({ status }) => status === PAUSE || RUNNING.includes(status));
 
-export const isSyncInProgressinApp = () => get(internetStore)?.isSyncInProgress;
+export const isSyncInProgressinApp = () => get(internetStore).isSyncInProgress;
 
 /** The first finished download; false for an empty list. */
 export function isCompleteContentDownloaded(
@@ -36,7 +37,7 @@ export function broughtOf(
   const brought = downloads
     .filter(({ status }) => status === COMPLETED)
     .flatMap((record) => record.courses)
-    .filter(({ course_id }) => String(course_id) === String(cms_course_id))
+    .filter(({ course_id }) => isSameId(course_id, cms_course_id))
     .flatMap((course) => course[choice].map(String));
   return [...new Set(brought)];
 }
@@ -57,7 +58,7 @@ export function checkAllContentDownloaded(
 
 /** Under which key the device's database keeps the list: learners have one each. */
 export function getKeyForDownloads(): Id {
-  const { active_role, user_id } = get(userStore) ?? {};
+  const { active_role, user_id } = get(userStore);
   const role = active_role?.toLowerCase();
   if (role === EnumRoles.LEARNER) return user_id ?? "";
   return role === EnumRoles.CAMPUS_ADMIN ? "downloads" : "";

@@ -10,12 +10,12 @@ const FINISHED: readonly number[] = [COMPLETED, CANCEL, PAUSE];
 export function relayDownloads(): () => void {
   let isProgressReported = false;
   return downloadsStore.subscribe((records) => {
-    const data = JSON.stringify(records ?? []);
+    const data = JSON.stringify(records);
     if (runningDownload(records) && !isProgressReported) {
       host.shell?.send({ name: "offline-download-progress", data });
       isProgressReported = true;
     }
-    if (records?.some(({ status }) => FINISHED.includes(status))) {
+    if (records.some(({ status }) => FINISHED.includes(status))) {
       host.shell?.send({ name: "offline-download-complete", data });
       isProgressReported = false;
     }

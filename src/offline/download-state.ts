@@ -15,7 +15,7 @@ export function isDownloading(
   const find = excludePaused ? runningDownload : unfinishedDownload;
   const isFound = Boolean(find(downloads));
   if (isFound && !isSilent) {
-    const isLearner = get(userStore)?.active_role === EnumRoles.LEARNER;
+    const isLearner = get(userStore).active_role === EnumRoles.LEARNER;
     showToast(
       getLang(isLearner ? "error_download_in_progress_learner" : "error_download_in_progress"),
     );

@@ -68,14 +68,14 @@ export function keepDownloads(): () => void {
   const endings = [
     () => clearTimeout(retry),
     userStore.subscribe((user) => {
-      if (!user?.user_id) {
+      if (!user.user_id) {
         // A download works for the one who is signed in, and waits for the next time.
         stopRun();
         owner = undefined;
       } else bringOwn();
     }),
     downloadsStore.subscribe((records) => {
-      if (!records?.length || !isOwn()) return;
+      if (!records.length || !isOwn()) return;
       const isRunning = isInProgress(records);
       if (isRunning && isInProgressHandled) return;
       isInProgressHandled = isRunning;
@@ -95,7 +95,7 @@ function pauseUnfinished(records: DownloadRecord[]): DownloadRecord[] {
   if (!unfinished) return records;
   // Nobody may go on working for a record that says that it waits.
   stopRun();
-  const known = get(downloadsStore)?.find(({ id }) => id === unfinished.id);
+  const known = get(downloadsStore).find(({ id }) => id === unfinished.id);
   const { progress = 0, total = 0, percentage = 0, fileCompletionSize = 0 } = known ?? {};
   const paused = { status: PAUSE, progress, total, percentage, fileCompletionSize };
   return records.map((record) => (record === unfinished ? { ...record, ...paused } : record));
@@ -112,8 +112,7 @@ export async function getDownloadsFromDB(): Promise<DownloadRecord[]> {
   if (key !== getKeyForDownloads()) return [];
   owner = String(key);
   const records = pauseUnfinished(text ? JSON.parse(text) : []);
-  if (!records.length && get(userStore)?.active_role?.toLowerCase() !== EnumRoles.LEARNER)
-    return [];
+  if (!records.length && get(userStore).active_role?.toLowerCase() !== EnumRoles.LEARNER) return [];
 
   downloadsStore.set(records);
   const paused = records.find(({ status }) => status === PAUSE);

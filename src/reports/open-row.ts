@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../core/enums";
-import { goToLesson } from "../core/go-to-lesson";
+import { goToLesson } from "../core/lesson-navigation";
 import type { Id, NavigationContext } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
@@ -9,7 +9,7 @@ import type { AttemptRow } from "./questions";
 
 /** Where the rows of reports lead; each page comes back to the report. */
 
-const role = () => get(userStore)?.active_role;
+const role = () => get(userStore).active_role;
 
 type LessonRow = Pick<NavigationContext, "lesson_guid" | "course_id" | "class_id"> & {
   lesson_name: string;

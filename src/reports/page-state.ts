@@ -9,17 +9,37 @@ type Kept = { page?: string; user_id?: Id; scrollValue?: number; state?: unknown
 
 /** Called just before the page is left. */
 export function keepPageState(state: unknown): void {
-  const { user_id } = get(userStore) ?? {};
+  const { user_id } = get(userStore);
   const kept: Kept = { page: location.pathname, user_id, scrollValue: scrollY, state };
   pageStateStore.set(kept);
 }
 
 /** What this page kept, once; scrolls to the old place as soon as the page is there again. */
 export function takePageState<State>(): State | undefined {
-  const { page, user_id, scrollValue, state }: Kept = get(pageStateStore) ?? {};
+  const { page, user_id, scrollValue, state }: Kept = get(pageStateStore);
   // Other pages keep other things in the same place, and so did whoever worked here before.
-  if (page !== location.pathname || user_id !== get(userStore)?.user_id) return;
+  if (page !== location.pathname || user_id !== get(userStore).user_id) return;
   pageStateStore.set({});
   void tick().then(() => scrollTo({ top: scrollValue, behavior: "instant" }));
   return state as State;
+}
+
+/** Lists and everything else that loads by itself, by their names. */
+type Parts = Record<string, { state: unknown }>;
+type KeptParts = { about: unknown; states: Record<string, unknown> };
+
+/** Keeps all that the page shows. `about` names what it is about, if its address doesn't. */
+export function keepParts(parts: Parts, about: unknown = ""): void {
+  const states = Object.entries(parts).map(([name, { state }]) => [name, state]);
+  keepPageState({ about, states: Object.fromEntries(states) } satisfies KeptParts);
+}
+
+/** Shows it again where it is about the same; says whether it did. What has changed since is to be asked for. */
+export function takeParts(parts: Parts, about: unknown = ""): boolean {
+  const kept = takePageState<KeptParts>();
+  if (!kept || kept.about !== about) return false;
+  for (const [name, part] of Object.entries(parts)) {
+    if (name in kept.states) part.state = kept.states[name];
+  }
+  return true;
 }

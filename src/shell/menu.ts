@@ -129,7 +129,7 @@ const schoolMenus: Record<string, () => MenuItem[]> = {
     menu(teacherEntries, asWritten, {
       dashboard: isOffline(),
       assignments: isOffline(),
-      attendance: isOffline() || !(Number(get(userStore)?.attendance_mode) > 0),
+      attendance: isOffline() || !(Number(get(userStore).attendance_mode) > 0),
     }),
   [EnumRoles.CAMPUS_ADMIN]: () =>
     menu(campusAdminEntries, asWritten, {
@@ -150,7 +150,7 @@ const schoolMenus: Record<string, () => MenuItem[]> = {
 /** An institution with names of its own calls its learners teachers, and has no other teachers. */
 function principalMenu(): MenuItem[] {
   const isRenamed = Boolean(IsCustomNomenclature());
-  const isSelfSignedUp = Boolean(get(userStore)?.isB2CUser) && !isMobileSupportedAppEnvironment();
+  const isSelfSignedUp = Boolean(get(userStore).isB2CUser) && !isMobileSupportedAppEnvironment();
   const titles: Titles<TextKey> = (key) =>
     getLang(isRenamed && key === "my_students" ? "my_teachers" : key);
   return menu(principalEntries, titles, { teachers: isRenamed || isSelfSignedUp });
@@ -176,7 +176,7 @@ function b2cMenu(role: string | undefined): MenuItem[] {
 
 function menuOf(role: string | undefined, isSchoolBuild: boolean): MenuItem[] {
   const isB2C =
-    isLearning(get(userStore)?.active_role) && get(configStore)?.config?.[0]?.is_b2c_enabled;
+    isLearning(get(userStore).active_role) && get(configStore).config[0]?.is_b2c_enabled;
   if (isB2C && !isSchoolBuild) return b2cMenu(role);
   return (schoolMenus[role ?? ""] ?? schoolMenus[EnumRoles.LEARNER])();
 }
@@ -224,6 +224,6 @@ export function withFeatures(
 /** Whether a user may open the authoring site from the menu. */
 export function canAccessCms(isB2C = false, role = "", hasFullAccess = false): boolean {
   if (!hasFullAccess || get(deviceAnswers)) return false;
-  const active = get(temporaryUserStore)?.active_role || role;
+  const active = get(temporaryUserStore).active_role || role;
   return active === EnumRoles.CAMPUS_ADMIN || (active === EnumRoles.TEACHER && !isB2C);
 }

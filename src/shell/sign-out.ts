@@ -26,15 +26,15 @@ const DOWNLOADING_ROLES: readonly unknown[] = [EnumRoles.CAMPUS_ADMIN, EnumRoles
 export function signOut({ forgetsClickers = false } = {}): void {
   const wouldCutOff =
     get(deviceAnswers) &&
-    DOWNLOADING_ROLES.includes(get(userStore)?.active_role) &&
-    isInProgress(get(downloadsStore) ?? []);
+    DOWNLOADING_ROLES.includes(get(userStore).active_role) &&
+    isInProgress(get(downloadsStore));
   if (wouldCutOff) {
     isDownloadInTheWay.set(true);
     return;
   }
 
   // Nobody waits for its texts to be signed out: on a bad line they may never come.
-  const chosen = languageByTitle(get(temporaryLanguageStore)?.currentSystemLanguage);
+  const chosen = languageByTitle(get(temporaryLanguageStore).currentSystemLanguage);
   if (chosen) applyLanguage(chosen);
   void logoutGoogleAccountforMobile();
   logoutUser();

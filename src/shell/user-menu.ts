@@ -41,7 +41,7 @@ export function rolesToSwitch(user: UserSession): { role: string; label: string 
 export function followUserMenu({ name, detail }: UiEvent, { forgetsClickers = false } = {}) {
   switch (name) {
     case SWITCH_ROLE:
-      return switchRole(detail as string);
+      return switchRole(detail);
     case GOTO_SETTINGS:
       return navigate(settingsAddress(get(userStore)));
     case LOGOUT:

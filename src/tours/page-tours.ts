@@ -154,7 +154,7 @@ export function followTour(route: string) {
   const totalSteps = steps.length;
 
   function reach(currentStep: number) {
-    const isSignedIn = Boolean(get(userStore)?.auth_token);
+    const isSignedIn = Boolean(get(userStore).auth_token);
     if (!isSignedIn || progressOf(route, list)?.currentStep === currentStep) return;
     const progress: TourProgress = {
       route,

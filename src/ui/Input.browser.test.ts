@@ -3,7 +3,6 @@ import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { INPUT_CHANGE, TOGGLE_POST_MODAL, type UiEvent } from "../core/events";
 import Input from "./Input.svelte";
-import type { InputChange } from "./TextField.svelte";
 
 /** A page that keeps what the field reports. */
 function open(props: Partial<Parameters<typeof render<typeof Input>>[1]>) {
@@ -14,7 +13,7 @@ function open(props: Partial<Parameters<typeof render<typeof Input>>[1]>) {
     ...props,
     onevent({ name, detail }: UiEvent) {
       if (name !== INPUT_CHANGE) return;
-      const { v } = detail as InputChange;
+      const { v } = detail;
       values.push(v);
       void screen.rerender({ value: v });
     },

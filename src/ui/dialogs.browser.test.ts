@@ -41,6 +41,7 @@ test("keys close a message that lies over a dialog, and leave the dialog alone",
   for (const name of [headingText, "Error"]) {
     await expect.element(page.getByRole("dialog", { name })).toBeVisible();
   }
+  expect(document.querySelectorAll("#sampleModal")).toHaveLength(1);
   await userEvent.keyboard("{Enter}");
   await expect.element(message).not.toBeInTheDocument();
   expect(onevent).not.toHaveBeenCalled();

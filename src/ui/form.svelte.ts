@@ -4,7 +4,6 @@ import type { Option } from "../core/records";
 import { isConnected } from "../core/server/offline";
 import { showToast, withdrawFault } from "../core/toast";
 import { type FormErrors, showFirstFault } from "./form-rules";
-import type { InputChange } from "./TextField.svelte";
 
 /** What somebody fills in, what is wrong with it, and its way to the server. */
 export class Form<Values extends object> {
@@ -30,26 +29,28 @@ export class Form<Values extends object> {
 
   /** What an `Input` of this name needs beside its texts. */
   input<Name extends keyof Values & string>(name: Name) {
-    return { name, value: this.values[name], ...this.errors[name], onevent: this.#handle };
+    return { name, value: this.values[name], ...this.errors[name], onevent: this.#type };
   }
 
   /** The same for a `SingleSelect` or a `MultiSelect`. */
   select<Name extends keyof Values & string>(name: Name) {
-    return { ...this.input(name), action: name };
+    return { ...this.input(name), action: name, onevent: this.#choose };
   }
 
-  #handle = ({ name, detail }: UiEvent) => {
-    const isTyped = name === INPUT_CHANGE;
-    const field = (isTyped ? (detail as InputChange).name : name) as keyof Values;
-    // Inputs also tell of keys.
-    if (!(field in this.values)) return;
-    const chosen = isTyped ? (detail as InputChange).v : detail;
-    // A select of one tells the whole option.
-    const value = typeof chosen === "object" ? (chosen as Option).value : chosen;
+  #type = ({ name, detail }: UiEvent) => {
+    if (name === INPUT_CHANGE) this.#change(detail.name, detail.v);
+  };
+
+  /** A select of one tells the whole option. */
+  #choose = ({ name, detail }: { name: string; detail: Option | string }) =>
+    this.#change(name, typeof detail === "object" ? detail.value : detail);
+
+  #change(name: string | number, value: unknown) {
+    const field = name as keyof Values;
     this.values[field] = value as Values[keyof Values];
     this.isChanged = true;
     delete this.errors[field];
-  };
+  }
 
   submit = async (event?: SubmitEvent) => {
     event?.preventDefault();

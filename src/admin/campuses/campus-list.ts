@@ -34,6 +34,13 @@ export type CampusFilter = {
   /** A value of `CAMPUS_SORT_ENUM`. */
   sortType: string;
 };
+
+declare module "../../core/events" {
+  interface EventDetails {
+    SEARCH_USER: CampusFilter;
+  }
+}
+
 export const NEWEST_FIRST: CampusFilter = { search: "", sortType: "id-desc" };
 
 export const campusList = () =>

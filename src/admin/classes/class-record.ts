@@ -37,7 +37,7 @@ declare module "../../core/server/api" {
 
 /** What classes of the institution have in common, unless they say something else. */
 function languagesOfInstitution() {
-  const records = [get(temporaryUserStore), get(configStore)?.config?.[0]];
+  const records = [get(temporaryUserStore), get(configStore).config[0]];
   const [language] = records.flatMap((record) => record?.default_language || []);
   const [languages = "0,1,2"] = records.flatMap((record) => record?.languages || []);
   return { default_language: Number(language ?? 0), languages };

@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { ClassLearners } from "../../class-list/class-learners.svelte";
 import { classChoices } from "../../class-list/class-options";
 import { EnumAssignmentType } from "../../core/enums";
+import { INPUT_CHANGE, type UiEvent } from "../../core/events";
 import type {
   AssignmentModuleEntry,
   AssignmentRecord,
@@ -12,7 +13,6 @@ import type {
 import { getLang } from "../../core/language";
 import { readList } from "../../core/values/lists";
 import { ALL, allOption } from "../../ui/multiple-choice";
-import type { InputChange } from "../../ui/TextField.svelte";
 import type { NewAssignment } from "../assignment";
 import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "../date-texts";
 import { hasAutoGradedModule, hasRubric, withoutModule } from "./module-entries";
@@ -102,10 +102,11 @@ export class AssignmentForm {
     this.assignmentType === GRADED ? Number.parseInt(this.totalMarks, 10) || 0 : 0,
   );
 
-  handleChange({ name, v }: InputChange) {
-    this[name as TypedField] = String(v);
-    if (name === "assignment_title") this.changesMade = true;
-  }
+  handleChange = ({ name, detail }: UiEvent) => {
+    if (name !== INPUT_CHANGE) return;
+    this[detail.name as TypedField] = String(detail.v);
+    if (detail.name === "assignment_title") this.changesMade = true;
+  };
 
   /** Takes over what another assignment says. One that is changed also keeps its dates. */
   fill(record: AssignmentRecord, isEditMode: boolean) {

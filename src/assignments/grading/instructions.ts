@@ -9,7 +9,7 @@ import { openableAddress, resolveGenericContentUrl } from "../../content/content
 /** How a teacher looks at the modules of an assignment: nothing that is done there counts. */
 
 const asPreview = (address: string) =>
-  `${address}&is_preview=1&user_id=${get(userStore)?.user_id || 0}`;
+  `${address}&is_preview=1&user_id=${get(userStore).user_id || 0}`;
 
 function previewLaunchUrl({ AbsoluteContentURL, launch_url }: ModuleRecord): string {
   const address = AbsoluteContentURL || launch_url;

@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { momentOf } from "../../assignments/date-texts";
 import { EnumRepeatType } from "../../choices/administration";
+import { INPUT_CHANGE, type UiEvent } from "../../core/events";
 import type { ClassRecord, Id } from "../../core/records";
-import type { InputChange } from "../../ui/TextField.svelte";
 import { ClassLearners } from "../../class-list/class-learners.svelte";
 import type { ClassEventRecord } from "./class-events";
 
@@ -95,9 +95,10 @@ export class ScheduleForm {
     this.custom_dates = this.custom_dates.filter((day) => day >= today);
   }
 
-  handleChange({ name, v }: InputChange) {
-    this[name as "title" | "event_url" | "description" | "start_date"] = String(v);
-  }
+  handleChange = ({ name, detail }: UiEvent) => {
+    if (name !== INPUT_CHANGE) return;
+    this[detail.name as "title" | "event_url" | "description" | "start_date"] = String(detail.v);
+  };
 
   chooseClass(class_id: Id) {
     this.class_id = class_id;

@@ -22,5 +22,5 @@ export function tokenFor(address: string | undefined): string {
     [PARTNER_GAMES_HOST, ...MAKER_DOMAINS, ...PLAYER_HOSTS].some((name) =>
       `.${hostname}`.endsWith(`.${name}`),
     );
-  return (isKnown && get(userStore)?.auth_token) || "";
+  return (isKnown && get(userStore).auth_token) || "";
 }

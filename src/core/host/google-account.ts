@@ -7,7 +7,7 @@ export async function logoutGoogleAccountforMobile(
   callback?: () => void,
   force = false,
 ): Promise<void> {
-  if (!force && !get(userStore)?.isSocialLogin) return;
+  if (!force && !get(userStore).isSocialLogin) return;
   await host.google?.signOut().catch((error) => console.error("Google sign-out failed.", error));
   callback?.();
 }

@@ -17,18 +17,18 @@ export const gateway = {
 /** In a window that a sign-in link has opened, the session of the link goes before the stored one. */
 function followSession() {
   const user = get(userStore);
-  const linkToken = get(temporaryUserStore)?.auth_token;
-  const token = linkToken || user?.auth_token;
+  const linkToken = get(temporaryUserStore).auth_token;
+  const token = linkToken || user.auth_token;
   if (token) gateway.header.Authorization = `Bearer ${token}`;
   else delete gateway.header.Authorization;
   gateway.user_data = linkToken
     ? undefined
-    : { ...user, prole: user?.active_role === EnumRoles.LEARNER ? 0 : 1 };
+    : { ...user, prole: user.active_role === EnumRoles.LEARNER ? 0 : 1 };
 }
 userStore.subscribe(followSession);
 temporaryUserStore.subscribe(followSession);
 
 LanguageStore.subscribe((chosen) => {
-  gateway.system_language = chosen?.currentSystemLanguageValue || 0;
+  gateway.system_language = chosen.currentSystemLanguageValue || 0;
   gateway.header.language = gateway.system_language;
 });

@@ -48,12 +48,12 @@ export function setOfflineMode(offline_mode: boolean): void {
 }
 export const isAnsweredHere = derived(
   [deviceAnswers, offlineStore],
-  ([isDevice, state]) => isDevice && Boolean(state?.offline_mode),
+  ([isDevice, state]) => isDevice && Boolean(state.offline_mode),
 );
 
 /** Whoever has signed in to a campus's device is offered what is on it, also by menus. */
 export const workWithDeviceData = () => updateInternetStore({ offlineModeAllowed: true });
-export const usesDeviceData = derived(internetStore, (state) => Boolean(state?.offlineModeAllowed));
+export const usesDeviceData = derived(internetStore, (state) => Boolean(state.offlineModeAllowed));
 
 let offlineModules: Promise<OfflineModules> | undefined;
 

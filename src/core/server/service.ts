@@ -18,8 +18,8 @@ const QUIET_PERIOD = 1500;
 
 /** Whose session this is; new tokens don't change it. */
 function currentSession(): string {
-  const { user_id, active_role } = get(userStore) ?? {};
-  return get(temporaryUserStore)?.auth_token || `${user_id} ${active_role}`;
+  const { user_id, active_role } = get(userStore);
+  return get(temporaryUserStore).auth_token || `${user_id} ${active_role}`;
 }
 
 function multipart(params: Record<string, unknown>): FormData {
@@ -50,7 +50,7 @@ export class APIService {
   constructor() {
     let owner = "";
     userStore.subscribe((user) => {
-      const next = [user?.user_id, user?.active_role, user?.institution_id].join();
+      const next = [user.user_id, user.active_role, user.institution_id].join();
       if (next !== owner) this.clearCache();
       owner = next;
     });
@@ -112,7 +112,6 @@ export class APIService {
 
   private send(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
     const { Content_Type: contentType = "application/json", ...headers } = request.header;
-    delete headers.responseType;
     const isForm = contentType === MULTIPART;
     const hasBody = request.type !== "get";
     // The browser itself names a form's boundary.
@@ -127,7 +126,7 @@ export class APIService {
           : JSON.stringify(request.params)
         : undefined,
       signal,
-      onUploadProgress: request.uploadProgressRequired ? request.onUploadProgress : undefined,
+      onUploadProgress: request.onUploadProgress,
     });
   }
 

@@ -34,7 +34,7 @@ export async function saveWorkbook<Name extends WorkbookName>(
   fileName: string,
   onprogress?: (percentage: number) => void,
 ): Promise<void> {
-  const token = get(temporaryUserStore)?.auth_token || get(userStore)?.auth_token;
+  const token = get(temporaryUserStore).auth_token || get(userStore).auth_token;
   const reply = await fetch(getAPIPath(operation), {
     method: "POST",
     headers: {

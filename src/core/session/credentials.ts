@@ -32,6 +32,5 @@ export function storeCredentialsInStore(email: string, password: string): Promis
 }
 
 export async function retrieveCredentialsFromStore() {
-  const stored = get(credentialsStore);
-  return stored && { email: stored.email, password: await host.passwords.read(KEPT) };
+  return { email: get(credentialsStore).email, password: await host.passwords.read(KEPT) };
 }

@@ -17,13 +17,13 @@ export function readOpeningAddress(): void {
   if (code !== null) emailStore.update((value) => ({ ...value, emailURLCode: code }));
 
   hideLinkCode();
-  const role = takeSignInLink() ?? get(userStore)?.active_role;
-  const isOpenToAll = get(configStore)?.config?.[0]?.is_b2c_enabled;
+  const role = takeSignInLink() ?? get(userStore).active_role;
+  const isOpenToAll = get(configStore).config[0]?.is_b2c_enabled;
   if (isLearning(role) && isOpenToAll) updateUserStore({ isB2CUser: 1 });
 
   const usual = worksInEnglish(role)
     ? LanguageEnum[0]
-    : languageByTitle(get(LanguageStore)?.currentSystemLanguage);
+    : languageByTitle(get(LanguageStore).currentSystemLanguage);
   const language =
     languageByTitle(getUrlParams("lang") ?? "") ?? languageOfLink(getUrlParams("ln")) ?? usual;
   if (language) applyLanguage(language);

@@ -12,14 +12,14 @@ import { userStore } from "../stores";
 export function roleHome(role: string | undefined, user: UserSession = get(userStore)): string {
   switch (role) {
     case EnumRoles.TEACHER: {
-      const startsWithClasses = get(deviceAnswers) || user?.isB2CUser;
+      const startsWithClasses = get(deviceAnswers) || user.isB2CUser;
       return startsWithClasses && !isZEPMobileApp()
         ? Enum_Routs.TEACHER_CLASSES.link
         : Enum_Routs.TEACHER_DASHBOARD.link;
     }
     case EnumRoles.CAMPUS_ADMIN:
       if (!isPatchingUtility) return Enum_Routs.CAMPUS_ADMIN_CLASSES.link;
-      return Number(user?.user_id) === PATCHING_UTILITY_USER_ID
+      return Number(user.user_id) === PATCHING_UTILITY_USER_ID
         ? Enum_Routs.CAMPUS_ADMIN_OFFLINE_PATCHING.link
         : Enum_Routs.LOGIN.link;
     case EnumRoles.ADMIN:
@@ -39,6 +39,6 @@ export function roleHome(role: string | undefined, user: UserSession = get(userS
   }
 }
 
-export function settingsAddress(user: UserSession | null): string {
-  return `/${user?.active_role?.trim().toLowerCase() || EnumRoles.LEARNER}/settings`;
+export function settingsAddress(user: UserSession): string {
+  return `/${user.active_role?.trim().toLowerCase() || EnumRoles.LEARNER}/settings`;
 }

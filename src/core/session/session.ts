@@ -76,7 +76,7 @@ function endLinkSession(): void {
   forgetInWindow();
   readAgain(filterStore);
   showToast(getLang("link_session_ended"));
-  navigate(roleHome(get(userStore)?.active_role), { replace: true });
+  navigate(roleHome(get(userStore).active_role), { replace: true });
   // The next home may be the same page, filled with what the other session has seen.
   reloadPage();
 }
@@ -93,7 +93,7 @@ export const hasSessionEnded = writable(false);
 
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
-  if (get(temporaryUserStore)?.auth_token) return endLinkSession();
+  if (get(temporaryUserStore).auth_token) return endLinkSession();
   hasSessionEnded.set(true);
   giveWay();
 }
@@ -103,7 +103,7 @@ export function returnToSignIn(): void {
  * whether it did.
  */
 export function refuseForeignLink({ u }: EmailLink): boolean {
-  if (u !== undefined && u === String(get(userStore)?.user_id)) return false;
+  if (u !== undefined && u === String(get(userStore).user_id)) return false;
   giveWay();
   return true;
 }

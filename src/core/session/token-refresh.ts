@@ -40,7 +40,7 @@ const LOST = "lost_refresh_token";
 let tokenInUse = "";
 
 /** One renewal serves all who need it. Resolves with false when no answer came. */
-function renewSession(token = get(userStore)?.refresh_token): Promise<boolean> {
+function renewSession(token = get(userStore).refresh_token): Promise<boolean> {
   // The server has never seen a session that was opened without it.
   if (!token || token === OFFLINE_TOKEN) return Promise.resolve(true);
   if (token !== tokenInUse) {
@@ -78,7 +78,7 @@ function isOver(before: UserSession): boolean {
   const user = get(userStore);
   const stored = storedUser();
   const isStored = !stored || isSameSession(stored, user);
-  return !user?.auth_token || !isSameSession(user, before) || !isStored;
+  return !user.auth_token || !isSameSession(user, before) || !isStored;
 }
 
 async function renewTokens(
@@ -90,7 +90,7 @@ async function renewTokens(
   if (get(userStore).auth_token !== before.auth_token) return "answered";
 
   const customHeader = { Authorization: `Bearer ${token}` };
-  const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true }, false);
+  const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true });
   const reply = await call.catch(({ status }: RequestFailure) => status ?? 0);
   if (typeof reply === "number") {
     if (reply >= 400 && reply < 500) return "answered";
@@ -105,7 +105,7 @@ async function renewTokens(
   if (isOver(before)) return "answered";
   if (isRefused) {
     // A session that came by a link does not live by this token.
-    if (get(userStore).refresh_token !== token || get(temporaryUserStore)?.auth_token) {
+    if (get(userStore).refresh_token !== token || get(temporaryUserStore).auth_token) {
       return "answered";
     }
     const stored = storedUser();
@@ -137,7 +137,7 @@ const openNewSession = oneAtATime(async () => {
 async function replaceToken(refused: HeaderSet[string]): Promise<boolean> {
   const isReplaced = () => gateway.header.Authorization !== refused;
   if (isReplaced()) return true;
-  if (get(temporaryUserStore)?.auth_token) {
+  if (get(temporaryUserStore).auth_token) {
     returnToSignIn();
     return true;
   }
@@ -158,9 +158,10 @@ function isDue({ storage_time, token_exp }: UserSession): boolean {
 /** Keeps the session's token fresh: on changes of the user, when the user comes back, by the clock. */
 export function keepTokenFresh(): void {
   let lastRefreshToken = "";
-  const refreshIfDue = (user: UserSession) => isDue(user) && renewSession(user.refresh_token);
+  function refreshIfDue(user: UserSession) {
+    if (isDue(user)) renewSession(user.refresh_token).catch(console.error);
+  }
   userStore.subscribe((user) => {
-    if (!user) return;
     refreshIfDue(user);
     if (user.refresh_token) lastRefreshToken = user.refresh_token;
   });
@@ -169,7 +170,7 @@ export function keepTokenFresh(): void {
   for (const event of ["focus", "visibilitychange", "online"]) {
     globalThis.addEventListener?.(event, () => {
       // Another window that came back at the same time would send the same token.
-      if (document.hasFocus()) refreshIfDue(get(userStore) ?? {});
+      if (document.hasFocus()) refreshIfDue(get(userStore));
     });
   }
   startTokenRefresh(() => renewSession(lastRefreshToken));

@@ -108,7 +108,7 @@ export function formatDate(date: DateInput): string {
 
 /** Some records hold a name that the device does not know: there its own zone counts. */
 export function userZone(): string | undefined {
-  const timeZone = get(userStore)?.time_zone || undefined;
+  const timeZone = get(userStore).time_zone || undefined;
   try {
     new Intl.DateTimeFormat(undefined, { timeZone });
     return timeZone;

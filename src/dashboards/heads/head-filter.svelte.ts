@@ -80,7 +80,7 @@ export class HeadFilter {
 
   /** Asked for once in a session; it begins with the first one. */
   async #findOwnRegions(): Promise<Option[] | undefined> {
-    const known = get(regionsStore) ?? [];
+    const known = get(regionsStore);
     if (!known.length) this.#region = ALL_REGIONS;
     const regions = known.length ? known : await loadOwnRegions();
     if (!regions) return;

@@ -12,7 +12,7 @@ import type { OpenModule } from "./open-module.svelte";
 function forgetPlayed({ back_url, isAssignmentMode, assignedModules }: ModuleList): void {
   if (back_url === Enum_Routs.LEARNER_ASSIGNMENT_DETAILS.link) {
     updateRouterStore({
-      back_url: get(routerStore)?.previous_back_url,
+      back_url: get(routerStore).previous_back_url,
       ...(isAssignmentMode && { is_assignment: false, items: [] }),
     });
   } else if (back_url === Enum_Routs.TEACHER_CLASS_DASHBOARD.link && assignedModules.length) {
@@ -57,7 +57,7 @@ export function playContext(modules: ModuleList, opened: OpenModule): () => void
       if (current !== pathname) leave(current);
     }),
     opened.listen(),
-    routerStore.subscribe((context) => follow(context ?? {})),
+    routerStore.subscribe(follow),
     modules.listen(),
   );
   return () => leave(Enum_Routs.REFRESH.link);

@@ -5,6 +5,7 @@ import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
 import { offlineStore, updateOfflineStore, userStore } from "../../core/stores";
+import { isSameId } from "../../core/values/same-id";
 import { LoadState } from "../../ui/loadable.svelte";
 import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
 import {
@@ -53,7 +54,7 @@ function placeOf(context: NavigationContext): string {
 
 /** The modules of the open lesson or assignment, and how far the learner is with them. */
 export class ModuleList extends LoadState {
-  readonly isTeacher = get(userStore)?.active_role === EnumRoles.TEACHER;
+  readonly isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
 
   context = $state.raw<NavigationContext>({});
   items = $state.raw<ModuleRecord[]>([]);
@@ -74,7 +75,7 @@ export class ModuleList extends LoadState {
     (this.isAssignmentMode ? this.context.assignment_title : this.context.title) ?? "",
   );
   readonly topicName = $derived((!this.isAssignmentMode && this.context.topic_name) || "");
-  readonly back_url = $derived(this.context.back_url || roleHome(get(userStore)?.active_role));
+  readonly back_url = $derived(this.context.back_url || roleHome(get(userStore).active_role));
   /** Modules that are already chosen for a new assignment. */
   readonly assignedModules = $derived(
     (!this.isAssignmentMode && this.context.assign_modules) || [],
@@ -94,7 +95,7 @@ export class ModuleList extends LoadState {
         if (!isWaiting) askWhenDue();
       }),
       offlineStore.subscribe((state) => {
-        const cms_content_id = state?.offlineModuleStatusUpdateContentId;
+        const cms_content_id = state.offlineModuleStatusUpdateContentId;
         if (!cms_content_id) return;
         this.markModuleCompleted({ cms_content_id });
         updateOfflineStore({ offlineModuleStatusUpdateContentId: 0 });
@@ -155,8 +156,8 @@ export class ModuleList extends LoadState {
         reply && { rows: shareCompletion(addReports(reply.data, waiting, class_id)), saved: [] }
       );
     }
-    const waiting = waitingReports("set_assignment_module_status").findLast(
-      (report) => String(report.assignment_id) === String(assignment_id),
+    const waiting = waitingReports("set_assignment_module_status").findLast((report) =>
+      isSameId(report.assignment_id, assignment_id),
     );
     const progress = await askForRows("assignment_tracking_data", { assignment_id });
     const saved = waiting?.tracking_data ?? readList(progress?.[0]?.tracking_data);

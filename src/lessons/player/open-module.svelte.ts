@@ -78,7 +78,7 @@ export class OpenModule {
         if (wide && !this.isShown) this.selectModule(this.currentModuleIndex);
       }),
       internetStore.subscribe((state) => {
-        if (host.followsConnection && state?.isShowOfflinePage) this.#stop();
+        if (host.followsConnection && state.isShowOfflinePage) this.#stop();
       }),
       listenToFrame(findContentFrame, (data) => this.#hear(data)),
     ];

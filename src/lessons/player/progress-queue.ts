@@ -36,7 +36,7 @@ function asStored(fields: object): UnsentReport["fields"] {
 
 /** What the server answers; nothing when no reply came. */
 const answerOf = (name: ProgressOperation, fields: Sent<ProgressOperation>) =>
-  callWebAPI(name, fields, false).then(
+  callWebAPI(name, fields).then(
     ({ error_code }) => error_code,
     () => undefined,
   );
@@ -60,7 +60,7 @@ export async function reportProgress<Name extends ProgressOperation>(
   if (isDeviceAnswering()) return answerOf(name, fields);
   const report: UnsentReport = {
     id: uniqueId(),
-    user_id: String(get(userStore)?.user_id),
+    user_id: String(get(userStore).user_id),
     name,
     fields: asStored(fields),
   };

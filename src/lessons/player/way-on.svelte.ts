@@ -42,7 +42,7 @@ export class WayOn {
     } else if (back_url === Enum_Routs.LEARNER_DASHBOARD.link) {
       await this.#goToRecommendedLesson();
     } else {
-      const rows = get(lessonsStore)?.data ?? [];
+      const rows = get(lessonsStore).data ?? [];
       const position = rows.findIndex((row) => row.lesson_guid === context.lesson_guid);
       setLessonRouteOrGoto(rows[position + 1], back_url);
     }

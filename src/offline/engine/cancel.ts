@@ -86,7 +86,7 @@ export async function cancelDownload(
 
 /** Removes what may be left of a download that the connection cut off before its first file. */
 export async function checkCMSCourseIDsForDisturbedStructure(): Promise<void> {
-  if (!host.followsConnection || !get(internetStore)?.isStructureIntrupted) return;
+  if (!host.followsConnection || !get(internetStore).isStructureIntrupted) return;
   const record = downloads().find(
     ({ status, isDownloadInterupted }) =>
       status === EnumDownloadStatus.CANCEL && isDownloadInterupted,

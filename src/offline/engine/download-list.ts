@@ -10,7 +10,7 @@ import { engine, stopRun } from "./state";
 
 const { START, COMPLETED } = EnumDownloadStatus;
 
-export const downloads = (): DownloadRecord[] => get(downloadsStore) ?? [];
+export const downloads = (): DownloadRecord[] => get(downloadsStore);
 
 /** The record with that id; one that the list lacks stands for the current download. */
 export function findDownload(id: Id = engine.run.downloadId): DownloadRecord | undefined {
@@ -54,7 +54,7 @@ export function removeMatchingContentTypes(
 
 /** Adds a new download to the list, or joins the one that runs; gives its id. */
 export function startDownLoadEvent(courses: DownloadCourseSpec[]): Id {
-  const { class_id, activeClassIndex } = get(routerStore) ?? {};
+  const { class_id, activeClassIndex } = get(routerStore);
   const date = getCurrentDateAndTime();
   const record: DownloadRecord = {
     id: Math.floor(Math.random() * Date.now()),

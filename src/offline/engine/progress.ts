@@ -36,7 +36,7 @@ export function onDownloadProgress(run: Run, loaded = 0, isFinished = false): vo
     total: expected,
     fileCompletionSize: run.totalCompleteSize,
   });
-  if (isFinished && get(userStore)?.active_role === EnumRoles.LEARNER) {
+  if (isFinished && get(userStore).active_role === EnumRoles.LEARNER) {
     showToast(getLang("download_success_msg"), true);
   }
 }

@@ -23,7 +23,7 @@ export async function getDifferenceInDays(): Promise<number> {
 /** Tells how old the data is whenever that may have changed while working offline. */
 export function followDataAge(tell: (days: number) => void): () => void {
   return offlineStore.subscribe((state) => {
-    if (!get(deviceAnswers) || !state?.online_last_sync_structure_date) return;
+    if (!get(deviceAnswers) || !state.online_last_sync_structure_date) return;
     getDifferenceInDays().then(tell, console.error);
   });
 }

@@ -36,6 +36,6 @@ export async function reloginWithSavedCredentials(
 
 /** Whether the server knows this session; one that was opened without it signs in first. */
 export async function hasServerSession(): Promise<boolean> {
-  const { auth_token, user_id } = get(userStore) ?? {};
+  const { auth_token, user_id } = get(userStore);
   return auth_token !== OFFLINE_TOKEN || reloginWithSavedCredentials(user_id);
 }

@@ -41,7 +41,7 @@ export function setPushNotification(): void {
 
 /** Takes a learner who has just signed in to the first page, online or with downloaded lessons. */
 export async function handleMobileApp(user: UserSession): Promise<void> {
-  const isB2C = get(configStore)?.config?.[0]?.is_b2c_enabled;
+  const isB2C = get(configStore).config[0]?.is_b2c_enabled;
   setUserStore(isB2C ? { ...user, isB2CUser: 1 } : user);
   setPushNotification();
   if (host.device) {
@@ -56,7 +56,7 @@ export async function handleMobileApp(user: UserSession): Promise<void> {
     await changeMobileAppMode(false, EnumRoles.LEARNER, !isUnfinished);
     deviceData.sendWaitingResults().catch(console.error);
     if (isUnfinished) navigate(Enum_Routs.SIGNUP_INFO.link);
-  } else if (get(downloadsStore)?.some(({ status }) => status === EnumDownloadStatus.COMPLETED)) {
+  } else if (get(downloadsStore).some(({ status }) => status === EnumDownloadStatus.COMPLETED)) {
     await changeMobileAppMode(true, EnumRoles.LEARNER);
   } else {
     showToast(getLang("user_no_data_offline"));

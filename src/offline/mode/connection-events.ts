@@ -99,7 +99,7 @@ async function goOnline(): Promise<void> {
 export const changeLearnerAppMode = (isOnline: boolean) => (isOnline ? goOnline() : goOffline());
 
 async function followConnection(isOnline: boolean): Promise<void> {
-  if (!get(userStore)?.user_id && SIGN_UP_ROUTES.includes(get(path))) {
+  if (!get(userStore).user_id && SIGN_UP_ROUTES.includes(get(path))) {
     await changeMobileAppMode(!isOnline, EnumRoles.LEARNER, false);
     if (!isOnline) navigate(Enum_Routs.LOGIN.link);
     expectFirstSession(false);

@@ -12,7 +12,7 @@ export async function initializeApp(): Promise<() => void> {
   await dbConn.open();
   // The connection's return may resume a download; the browser's own storage may lack the last
   // seconds of a run that was cut off.
-  if (get(userStore)?.user_id) await getDownloadsFromDB().catch(console.error);
+  if (get(userStore).user_id) await getDownloadsFromDB().catch(console.error);
   const endings = [keepDownloads()];
   if (host.followsConnection) {
     expectFirstSession(true);

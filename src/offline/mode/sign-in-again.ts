@@ -30,7 +30,7 @@ const NO_PASSWORD = "null";
 /** A reply that comes after a sign-out must not sign anybody in again. */
 function isStillSignedIn({ user_id, active_role }: UserSession): boolean {
   const now = get(userStore);
-  return Boolean(now?.auth_token) && now.user_id === user_id && now.active_role === active_role;
+  return Boolean(now.auth_token) && now.user_id === user_id && now.active_role === active_role;
 }
 
 /** The reply to a sign-in with what the device knows; nothing when none came. */
@@ -79,7 +79,7 @@ function openFirstPage(session: UserSession): void {
 /** Goes on with a new session after the connection was lost or came back. */
 export function configureApp(session: UserSession, isOffline: boolean, pwd?: string): void {
   if (pwd !== NO_PASSWORD) {
-    const isOpenToAll = get(configStore)?.config?.[0]?.is_b2c_enabled;
+    const isOpenToAll = get(configStore).config[0]?.is_b2c_enabled;
     const isSocialLogin = Boolean(session.isSocialLogin);
     setUserStore({ ...session, isSocialLogin, ...(isOpenToAll && { isB2CUser: 1 }) });
   }
@@ -88,13 +88,13 @@ export function configureApp(session: UserSession, isOffline: boolean, pwd?: str
     launch.isFirst = false;
     openFirstPage(session);
   }
-  const downloads = get(downloadsStore) ?? [];
+  const downloads = get(downloadsStore);
   if (isOffline) {
     refreshPerformancePage();
   } else {
     const isContentDue = downloads.length > 0 && !isDownloading(downloads, true);
     const synchronise = isContentDue ? syncContentService : sendWaitingResults;
-    synchronise(!get(internetStore)?.isShowOfflinePage).catch(console.error);
+    synchronise(!get(internetStore).isShowOfflinePage).catch(console.error);
   }
 }
 
@@ -110,7 +110,7 @@ function goOnWithoutGoogle(user: UserSession, pwd?: string): void {
 /** Signs the user in again where the data now comes from: on the device, or at the server. */
 export async function updateAppMode(isOffline: boolean): Promise<void> {
   const user = get(userStore);
-  if (!user?.user_id) return;
+  if (!user.user_id) return;
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
   if (user.isSocialLogin && !isOffline) {
     const onDone = (session: UserSession) => configureApp(session, isOffline, pwd);
@@ -134,12 +134,12 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
  */
 export async function openSession(): Promise<boolean> {
   const user = get(userStore);
-  if (user?.isSocialLogin) {
+  if (user.isSocialLogin) {
     const options = { onDone() {}, onRefused: returnToSignIn };
     const isAnswered = await above.signInByGoogle?.(options).finally(closeSyncLoader);
     return Boolean(isAnswered);
   }
-  const { username, pwd } = (await getUserCredentails(user?.user_id)) || {};
+  const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
   if (!username || !pwd || pwd === NO_PASSWORD) {
     if (isStillSignedIn(user)) returnToSignIn();
     return true;

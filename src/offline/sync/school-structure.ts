@@ -146,7 +146,7 @@ export async function downloadStructureForCampusAdmin(user: UserSession): Promis
   const updated_on = last?.date ?? default_date;
   const date = fetchMark();
 
-  const isLearner = get(userStore)?.active_role === EnumRoles.LEARNER;
+  const isLearner = get(userStore).active_role === EnumRoles.LEARNER;
   const reply = await callWebAPI(
     isLearner ? "offline_learner_structure" : "offline_campus_structure",
     { updated_on, is_first_time: isServerApp && !last ? "1" : "0", isForcedOnline: true },

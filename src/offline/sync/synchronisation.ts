@@ -49,7 +49,7 @@ export const getDownloadedCourses = () =>
  */
 async function contentToRefresh(isLearner: boolean): Promise<AskedCourse[]> {
   const courses = await getDownloadedCourses();
-  const downloads = [...(get(downloadsStore) ?? []), ...(await downloadsOfOthers())];
+  const downloads = [...get(downloadsStore), ...(await downloadsOfOthers())];
   const all = (course: AskedCourse, choice: "content_ids" | "content_types") => {
     if (!course[choice]) return "";
     const brought = broughtOf(course.cms_course_id, downloads, choice);
