@@ -34,11 +34,16 @@ test("on a phone, an attempt's questions lead back to the learner's attempts", a
   await page.getByRole("button", { name: "Learning Objects" }).click();
   await page.getByRole("button", { name: "Assessment" }).click();
   await page.getByRole("button", { name: "details for Emal Shinwari" }).click();
-  await page.getByRole("row", { name: "Attempt 1" }).getByRole("button").click();
-  await expect(page.getByText("Which part of the plant")).toBeVisible();
-
-  await page.getByRole("link", { name: "Back" }).click();
-  await expect(page.getByRole("heading", { name: "Assessment Attempt Summary" })).toBeVisible();
+  const attempts = page.getByRole("heading", { name: "Assessment Attempt Summary" });
+  for (const goBack of [
+    () => page.goBack(),
+    () => page.getByRole("link", { name: "Back" }).click(),
+  ]) {
+    await page.getByRole("row", { name: "Attempt 1" }).getByRole("button").click();
+    await expect(page.getByText("Which part of the plant")).toBeVisible();
+    await goBack();
+    await expect(attempts).toBeVisible();
+  }
   await page.getByRole("button", { name: "Emal Shinwari" }).click();
   await expect(page.getByRole("button", { name: "details for Emal Shinwari" })).toBeVisible();
 });

@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../core/enums";
 import { goToLesson } from "../core/lesson-navigation";
+import { keepContext } from "../core/page-context.svelte";
 import type { Id, NavigationContext } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
@@ -48,10 +49,11 @@ export function openAttempt(selected_attempt: AttemptRow, wayBack: NavigationCon
   updateRouterStore({
     is_assignment_report: false,
     ...wayBack,
-    selected_attempt,
-    attempt_back_url: location.pathname,
     show_user_attempt_report: true,
   });
+  // The browser's way back knows it, too.
+  keepContext();
+  updateRouterStore({ selected_attempt, attempt_back_url: location.pathname });
   const isTeacher = role() === EnumRoles.TEACHER;
   const page = isTeacher
     ? Enum_Routs.TEACHER_ATTEMPT_QUESTIONS
