@@ -18,7 +18,11 @@ let newest = "";
 
 /** The program's one notifier; it needs the page's body and is made when first used. */
 export function toast(): Notyf {
-  return (notifier ??= new Notyf({ duration: 5000 }));
+  if (!notifier) {
+    notifier = new Notyf({ duration: 5000 });
+    path.subscribe(withdrawSuccess);
+  }
+  return notifier;
 }
 
 /**
@@ -45,11 +49,11 @@ export function withdrawFault(): void {
 }
 
 /** On a page that is opened later it would lie over other things. */
-path.subscribe(() => {
+function withdrawSuccess(): void {
   if (!success || Date.now() - success.at < LEADS_ON_WITHIN) return;
   toast().dismiss(success.notification);
   success = undefined;
-});
+}
 
 function open(message: string, isSuccess: boolean): void {
   const notification = toast().open({
