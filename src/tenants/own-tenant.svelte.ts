@@ -10,7 +10,8 @@ import { applyOwnTenant } from "./apply-tenant";
  * not asked for one that is in force already.
  */
 export function followOwnTenant({ anew = true } = {}) {
-  let tenant = $state.raw(get(configStore).config.at(0));
+  const known = get(configStore).config.at(0);
+  let tenant = $state.raw(known);
   let isOpen = true;
   onDestroy(() => (isOpen = false));
 
@@ -19,7 +20,7 @@ export function followOwnTenant({ anew = true } = {}) {
     tenant = await applyOwnTenant();
     if (!get(configStore).config.length) onceAnsweredAgain(look);
   }
-  if (anew || !tenant) void look();
+  if (anew || !known) void look();
 
   return {
     get value() {

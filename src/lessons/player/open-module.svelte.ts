@@ -104,6 +104,7 @@ export class OpenModule {
     const { isAssignmentMode } = this.#modules;
     const { selectedContentType } = this.stage;
     const isSameVideo = selectedContentType === "video" && this.currentModuleIndex === index;
+    if (index !== this.currentModuleIndex) this.#askAboutLeft();
     if (!isSameVideo) this.selectedLanguage = EnumLanguage.ENGLISH;
 
     moduleProgress.stopTimeTracking();
@@ -186,6 +187,15 @@ export class OpenModule {
     }
   }
 
+  /** Content that is left right after its end has told the server, but no longer this window. */
+  #askAboutLeft() {
+    const { isAssignmentMode, isTeacher } = this.#modules;
+    const row = this.isShown && !isTeacher && !isAssignmentMode && this.selectedItem;
+    // How long a video was watched is known here.
+    if (!row || isTypeOf(row, "video") || isModuleCompleted(row)) return;
+    if (this.isTrackable) void this.#modules.askAboutLesson();
+  }
+
   #stop() {
     this.stage.clear();
     moduleProgress.stopTimeTracking();
@@ -201,6 +211,7 @@ export class OpenModule {
   /** On a narrow window the list covers the content, which ends. */
   showModuleList() {
     if (get(isWide)) return;
+    this.#askAboutLeft();
     this.#isCovered = true;
     this.#stop();
   }
