@@ -26,7 +26,7 @@ test("a message is sent once all that it needs is there, and stays after a lost 
   await expect.element(page.getByText("Please agree to the terms")).toBeVisible();
   expect(sent()).toEqual([]);
 
-  await page.getByLabelText("First Name").fill("Zarmina");
+  await page.getByLabelText("First Name").fill("  ");
   await page.getByLabelText("Last Name").fill("Rahimi");
   await page.getByLabelText("Email").fill("zarmina");
   await page.getByLabelText("Mobile").fill("0700");
@@ -35,8 +35,10 @@ test("a message is sent once all that it needs is there, and stays after a lost 
   await page.getByRole("checkbox").click();
   await submit.click();
   await expect.element(page.getByText("Email is required.")).toBeVisible();
+  await expect.element(page.getByText("First name is required.")).toBeVisible();
   expect(sent()).toEqual([]);
 
+  await page.getByLabelText("First Name").fill("Zarmina");
   await page.getByLabelText("Email").fill("zarmina@school.test");
   await userEvent.keyboard("{Enter}");
   expect(sent()).toEqual([]);

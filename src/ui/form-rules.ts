@@ -47,6 +47,11 @@ export function checkForm<Form>(rules: FormRules<Form>, form: Form): FormErrors<
   return Object.values(errors).some(Boolean) && errors;
 }
 
+/** Blanks around a name are seen by nobody, and a sign-in leaves them out. */
+export function trimFields<Name extends string>(form: Record<Name, string>, ...names: Name[]) {
+  for (const name of names) form[name] = form[name].trim();
+}
+
 /**
  * The first wrong field may be far above the button that was pressed. What stands there needs no
  * toast.

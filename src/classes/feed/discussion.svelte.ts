@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { ask, lookUp } from "../../core/server/ask";
+import { ask, askForPage, lookUp } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
@@ -49,10 +49,8 @@ export class Discussion {
       return reply && { rows: reply.result ? [readPost(reply.result)] : [], total_pages: 1 };
     }
     if (!this.class_id) return;
-    const reply = await ask("stream_posts", { class_id: this.class_id, page });
-    return (
-      reply && { rows: (reply.result ?? []).map(readPost), total_pages: reply.total_pages ?? 1 }
-    );
+    const found = await askForPage("stream_posts", { class_id: this.class_id, page });
+    return found && { ...found, rows: found.rows.map(readPost) };
   }
 
   #replace(change: (posts: Post[]) => Post[]): void {

@@ -10,7 +10,7 @@ import { usualText } from "./refusals";
 import { API_SERVICE } from "./service";
 import type { RequestFailure } from "./transport";
 
-export type Manner<Name extends OperationName> = {
+type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
   done?: TextKey;
   /** What is said of a refusal, where that is not the usual. */

@@ -27,6 +27,8 @@ test("a failure is told once, and Retry sends the request that failed", async ()
   await page.getByRole("button", { name: "Retry" }).click();
   expect(request.mock.calls[0][0].params.mark).toBe("failed");
   await expect.element(page.getByText("Oops!")).not.toBeInTheDocument();
+  // By itself it would go later.
+  await expect.poll(() => document.querySelector(".notyf__toast"), { timeout: 2000 }).toBeNull();
   request.mockRestore();
 });
 
