@@ -25,9 +25,10 @@ declare module "../core/server/api" {
 
 export const loadCertificates = () => askForRows("get_user_certificates");
 
-/** Rejects with the reason when there is none. */
+/** Rejects with the reason when there is none; nobody has been told of it. */
 export async function findCertificate(user_certificate_id: Id): Promise<CertificateRecord> {
-  const call = callWebAPI("get_user_certificates_details", { user_certificate_id });
+  const fields = { user_certificate_id, isMute: true };
+  const call = callWebAPI("get_user_certificates_details", fields);
   const reply = await call.catch(() => Promise.reject(new Error(getLang("unable_to_connect"))));
   const [record] = reply.error_code === 0 ? (reply.data ?? []) : [];
   if (!record) throw new Error(reply.error_message || getLang("certificate_not_found"));

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI, type Sent } from "./api";
+import { lookUp } from "./ask";
 import { API_SERVICE } from "./service";
 import type { ApiRequest } from "./transport";
 import { letDeviceAnswer, setOfflineMode } from "./offline";
@@ -83,7 +84,8 @@ test("in offline mode the local database answers, unless the server is asked for
   expect((await early).data).toEqual(["local"]);
   expect(asked[0].params.user_data).toMatchObject({ user_id: 7, prole: 0 });
   await callWebAPI("classes", { ...fields, isForcedOnline: true });
-  expect(sent.map(({ params }) => "user_data" in params)).toEqual([false, false]);
+  await lookUp("classes", fields);
+  expect(sent.map(({ params }) => "user_data" in params)).toEqual([false, false, false]);
   expect(above.loadOfflineModules).toHaveBeenCalledOnce();
   letDeviceAnswer(false);
 });

@@ -78,7 +78,9 @@ export async function lookUp<Name extends OperationName>(
   name: Name,
   fields: Sent<Name>,
 ): Promise<Given<Name>> {
-  const reply = await callWebAPI<OperationName>(name, { ...fields, isMute: true });
+  // A device that answers in the server's place knows nothing of it, and what it lacks seems deleted.
+  const asked = { ...fields, isMute: true, isForcedOnline: true };
+  const reply = await callWebAPI<OperationName>(name, asked);
   const { isRefusal }: ApiOperation = apis[name];
   if (isRefusal(reply.error_code, reply.data))
     throw new Error(`${name} was refused with ${reply.error_code}.`);
