@@ -35,7 +35,12 @@ export function workFor(call: Asking, { grade = "-1", subject = "", class_id, ..
 }
 
 /** Everybody with their work, as a page of a list. */
-function listOf(work: Work[], who: "learner" | "teacher", asked: ListAsked, tell: Tell) {
+function listOf<Figures extends object>(
+  work: Work[],
+  who: "learner" | "teacher",
+  asked: ListAsked,
+  tell: (work: Work[]) => Figures,
+) {
   const personIn = ({ learner, room }: Work) => (who === "learner" ? learner : room.teacher);
   const rows = workBy(work, (done) => personIn(done).user_id)
     .map(([user_id, all]) => ({ user_id, full_name: personIn(all[0]).full_name, ...tell(all) }))
@@ -43,9 +48,8 @@ function listOf(work: Work[], who: "learner" | "teacher", asked: ListAsked, tell
   return pageOf(inOrder(rows, asked.sort_by), asked.page, PAGE_SIZE);
 }
 type ListAsked = { name: string; page: number; sort_by: string };
-type Tell = (work: Work[]) => Record<string, unknown>;
 
-const ofLearner: Tell = (work) => {
+function ofLearner(work: Work[]) {
   const { completion, score, attendance, assignment, assessments } = figures(work);
   return {
     avg_lessons_completion: completion,
@@ -54,7 +58,7 @@ const ofLearner: Tell = (work) => {
     assignments_avg_accuracy: assignment,
     assessments_taken: assessments,
   };
-};
+}
 
 export const handlers: Handlers = {
   dashboard_performance_summary({ params, ...call }) {

@@ -1,7 +1,8 @@
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
-import { ask } from "../core/server/ask";
+import { askForPage } from "../core/server/ask";
 import { getPercentage } from "../core/values/numbers";
+import { isSameId } from "../core/values/same-id";
 import type { Column } from "../reports/PerformanceTable.svelte";
 import type { Period } from "../reports/ranges";
 import type { ReportPage } from "../reports/report-list.svelte";
@@ -12,16 +13,11 @@ import type { AssignmentRow } from "./assignment-list";
 export async function getClassAssignments(
   fields: Period & { class_id: Id; page: number },
 ): Promise<ReportPage<AssignmentRow> | undefined> {
-  const data = await ask("teacher_assignments", { ...fields, is_calendar_view: 0 });
+  const found = await askForPage("teacher_assignments", { ...fields, is_calendar_view: 0 });
   // Some servers give those of all classes.
   const isOfClass = ({ class_id }: AssignmentRow) =>
-    !class_id || String(class_id) === String(fields.class_id);
-  return (
-    data && {
-      rows: (data.result ?? []).filter(isOfClass),
-      total_pages: data.total_pages ?? 1,
-    }
-  );
+    !class_id || isSameId(class_id, fields.class_id);
+  return found && { ...found, rows: found.rows.filter(isOfClass) };
 }
 
 export const assignmentColumns: Column<AssignmentRow>[] = [

@@ -1,6 +1,7 @@
 import { getLang } from "../core/language";
 import type { Id } from "../core/records";
 import { type Figure, toFixedTwoDecimalPlace } from "../core/values/numbers";
+import { isSameId } from "../core/values/same-id";
 
 /** What a learner and the teachers write to each other about an assignment. */
 export type AssignmentPost = {
@@ -63,7 +64,7 @@ declare module "../core/server/api" {
  * in again replaces what was handed in before: only the latest of the submissions is there.
  */
 export function withOneSubmission(posts: AssignmentPost[], learner: Id | undefined) {
-  const isLearner = (id: Id) => String(id) === String(learner);
+  const isLearner = (id: Id) => isSameId(id, learner);
   // A reply may also hold what classmates have written.
   const own = posts.filter(
     ({ sender_id, receiver_id }) => isLearner(sender_id) || isLearner(receiver_id),

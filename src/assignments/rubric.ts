@@ -1,6 +1,7 @@
 import type { Id } from "../core/records";
 import { readList } from "../core/values/lists";
 import type { Figure } from "../core/values/numbers";
+import { isSameId } from "../core/values/same-id";
 
 /** Rubrics: what work is graded by, and how far a learner has come in each part of it. */
 
@@ -63,12 +64,8 @@ export const rubricMark = (entries: RubricUserEntry[]) =>
     ),
   );
 
-/** Servers send ids as numbers and as texts. */
-export const isSame = (first: Id | undefined, second: Id | undefined) =>
-  String(first) === String(second);
-
 const isEntryOf = (entry: RubricUserEntry, { rubric_id, id }: RubricCriterion) =>
-  isSame(entry.rubric_id, rubric_id) && isSame(entry.criterion_id, id);
+  isSameId(entry.rubric_id, rubric_id) && isSameId(entry.criterion_id, id);
 
 export type GradedRubric = Omit<RubricCard, "criterion"> & {
   criterion: (RubricCriterion & { score_level?: Id })[];
@@ -85,7 +82,9 @@ export function gradeRubric(
   user_id?: Id,
 ): GradedRubric {
   const graded = card.criterion.map((criterion) => {
-    const entry = entries.find((one) => isSame(one.user_id, user_id) && isEntryOf(one, criterion));
+    const entry = entries.find(
+      (one) => isSameId(one.user_id, user_id) && isEntryOf(one, criterion),
+    );
     const score_level = Number(entry?.EarnedCriterion_Level_id) || undefined;
     const earned = score_level ? percentage(entry!.EarnedScore, criterion.total_points) : 0;
     return { criterion: { ...criterion, score_level }, earned };

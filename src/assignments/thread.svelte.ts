@@ -5,12 +5,13 @@ import { askForRows, lookUpRows } from "../core/server/ask";
 import { send } from "../core/server/send.svelte";
 import { userStore } from "../core/stores";
 import { getAllFirstUniqueByKey } from "../core/values/lists";
+import { isSameId } from "../core/values/same-id";
 import { Loadable } from "../ui/loadable.svelte";
 import { attachedAddresses } from "./attachments";
 import type { AssignmentPost } from "./posts";
 
 const isLike = (post: AssignmentPost, sent: Sent<"create_assignment_post">) =>
-  String(post.sender_id) === String(get(userStore).user_id) &&
+  isSameId(post.sender_id, get(userStore).user_id) &&
   post.is_submission === sent.is_submission &&
   (post.text ?? "") === sent.text &&
   attachedAddresses(post.attachments).join() === sent.attachments.join();

@@ -16,6 +16,7 @@ import { GOOGLE, isHalvexApp } from "../core/settings";
 import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
+import { isSameId } from "../core/values/same-id";
 import { getName } from "../core/values/text";
 import { uniqueId } from "../core/values/unique-id";
 import { completeSignIn, isMoving, roads, type SignInOptions } from "./complete-sign-in";
@@ -210,7 +211,7 @@ export async function autoLogin(identity: Identity, options: SignInOptions = {})
     else navigate(Enum_Routs.SIGNUP.link);
     return true;
   }
-  const isSomebodyElse = String(reply.data.user_id) !== String(get(userStore).user_id);
+  const isSomebodyElse = !isSameId(reply.data.user_id, get(userStore).user_id);
   if (options.onDone && isSomebodyElse) returnToSignIn();
   else await completeSignIn(reply, roads.autoLogin, options);
   return true;

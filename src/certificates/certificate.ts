@@ -76,7 +76,7 @@ export function dateOf({ certified_on }: CertificateRecord): string {
   return `${day}${SUFFIXES[ordinals.select(day)] ?? "th"} ${month}, ${date.getFullYear()}`;
 }
 
-export const nameOf = ({ full_name }: CertificateRecord) => full_name || "-";
+const nameOf = ({ full_name }: CertificateRecord) => full_name || "-";
 
 export function courseOf(record: CertificateRecord): string {
   const { alias, grade, subject } = record;

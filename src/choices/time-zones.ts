@@ -1,3 +1,5 @@
+import type { Option } from "../core/records";
+
 /** The time zones that people choose from, by their offset; `value` is what a record holds. */
 export const EnumTimeZonesData = (
   [
@@ -41,3 +43,8 @@ export const EnumTimeZonesData = (
     ["Pacific/Kiritimati", "UTC+14:00 - Kiritimati (Line Islands)"],
   ] as const
 ).map(([value, title], index) => ({ id: index + 1, value, title }));
+
+export const TIME_ZONE_OPTIONS: Option[] = EnumTimeZonesData.map(({ title, value }) => ({
+  label: title,
+  value,
+}));

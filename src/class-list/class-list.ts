@@ -14,6 +14,7 @@ import {
   updateRouterStore,
   userStore,
 } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 import { classNameFormate } from "../core/values/text";
 import { classOptions } from "./class-options";
 
@@ -115,8 +116,8 @@ export function classContext(entry: KnownClass): NavigationContext {
 /** Completes the open class where only its id was known. */
 export async function nameClass(class_id: Id): Promise<void> {
   const classes = (await loadClasses()) ?? [];
-  const found = classes.find((entry) => String(entry.class_id) === String(class_id));
-  if (!found || String(get(routerStore).class_id) !== String(class_id)) return;
+  const found = classes.find((entry) => isSameId(entry.class_id, class_id));
+  if (!found || !isSameId(get(routerStore).class_id, class_id)) return;
   rememberClassOptions(classes);
   updateRouterStore(classContext(found));
 }

@@ -38,6 +38,10 @@ export const LoginTypeEnum = {
   PhoneLogin: 6,
 } as const;
 
+/** Some people come from another system, which keeps their names and passwords. */
+export const isKeptElsewhere = ({ login_type }: { login_type?: unknown }) =>
+  Number(login_type) === 5;
+
 /** How the move of a user to a new section or campus ended, as the sign-in reply says it. */
 export const MigrationTypeE = {
   None: "-1",

@@ -1,11 +1,20 @@
 import { get } from "svelte/store";
 import { getLang, type TextKey } from "./language";
-import type { LessonRecord } from "./records";
+import type { LessonRecord, NavigationContext } from "./records";
 import { navigate } from "./router";
 import { Enum_Routs } from "./routes";
 import { commonStore, routerStore, updateRouterStore, userStore } from "./stores";
 
 /** The ways into the lesson player and back to the pages around it. */
+
+/**
+ * The one way to a lesson, in the player or in a report. `context` is all that the pages from there
+ * on know; an assignment that was open before would be shown in the lesson's place.
+ */
+export function goToLesson(context: NavigationContext, address: string): void {
+  routerStore.set({ ...context, is_assignment: false, items: [] });
+  navigate(address);
+}
 
 /** Makes another lesson the open one; what the row does not say stays as it is. */
 export function setLessonRouteInfo(lesson: LessonRecord): void {

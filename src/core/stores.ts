@@ -9,6 +9,7 @@ import type {
   Option,
   UserSession,
 } from "./records";
+import { isSameId } from "./values/same-id";
 
 /** Lays fields over a record store. */
 function merge<Value extends object>(store: Writable<Value>) {
@@ -255,7 +256,7 @@ export function forgetInWindow(): void {
  */
 export function setUserStore(user: UserSession): void {
   const { auth_token, user_id } = get(userStore);
-  const isSomebodyElse = auth_token && String(user_id) !== String(user.user_id);
+  const isSomebodyElse = auth_token && !isSameId(user_id, user.user_id);
   if (isSomebodyElse || get(temporaryUserStore).auth_token) {
     forgetInWindow();
     routerStore.set({});

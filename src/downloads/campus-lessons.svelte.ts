@@ -8,7 +8,7 @@ import { askForRows } from "../core/server/ask";
 import { Loadable } from "../ui/loadable.svelte";
 
 /** A course of the campus. */
-export type CourseRow = { grade: string; subject: string; cms_course_id: Id };
+type CourseRow = { grade: string; subject: string; cms_course_id: Id };
 
 declare module "../core/server/api" {
   interface Operations {

@@ -3,6 +3,7 @@ import { EnumDownloadStatus } from "../core/enums";
 import { host } from "../core/host/host";
 import type { DownloadRecord } from "../core/records";
 import { downloadsStore } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 import { getCurrentDateAndTime } from "../core/values/time";
 import { isInProgress } from "../offline/download-records";
 
@@ -40,9 +41,7 @@ export function withImported(records: DownloadRecord[], rows: CourseRow[]): Down
   const updated = records.map((record) => {
     if (record.status !== COMPLETED) return record;
     const courses = record.courses.map((course) => {
-      const row = rows.find(
-        ({ cms_course_id }) => String(cms_course_id) === String(course.course_id),
-      );
+      const row = rows.find(({ cms_course_id }) => isSameId(cms_course_id, course.course_id));
       if (!row) return course;
       known.add(String(row.cms_course_id));
       return { ...course, content_types: typesOf(row) };

@@ -6,6 +6,7 @@ import { getPersistedFilter, persistFilter } from "../core/filters";
 import type { DownloadRecord, Id } from "../core/records";
 import { ask } from "../core/server/ask";
 import { getAllFirstUniqueByKey } from "../core/values/lists";
+import { isSameId } from "../core/values/same-id";
 import { Loadable } from "../ui/loadable.svelte";
 import { chosenPage, type PageChoice } from "../ui/paging";
 
@@ -55,8 +56,7 @@ export class Patching {
   #isIn({ cms_course_id }: PatchLesson, isWanted: (status: number) => boolean): boolean {
     return this.#downloads().some(
       ({ status, courses }) =>
-        isWanted(status) &&
-        courses.some(({ course_id }) => String(course_id) === String(cms_course_id)),
+        isWanted(status) && courses.some(({ course_id }) => isSameId(course_id, cms_course_id)),
     );
   }
   isDownloaded = (lesson: PatchLesson) => this.#isIn(lesson, (status) => status === COMPLETED);

@@ -5,6 +5,7 @@ import { host } from "../core/host/host";
 import { getAllFirstUniqueByKey, groupBy } from "../core/values/lists";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, routerStore } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 import { unfinishedDownload } from "../offline/download-records";
 
 /**
@@ -277,7 +278,7 @@ export function getLessonAvailabilityClass(
 ): "grade-available" | "grade-available-partial" | "" {
   const isCourseHere = downloads().some(
     ({ status, courses: [course] }) =>
-      status === COMPLETED && String(course?.course_id) === String(course_id),
+      status === COMPLETED && isSameId(course?.course_id, course_id),
   );
   if (!isCourseHere) return "";
   const ids = getLessonContentIds(lesson_guid, topics);

@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
 import type { DownloadRecord, Id } from "../core/records";
 import { internetStore, updateOfflineStore, userStore } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 
 /** What pages ask of the list of downloads and of the courses that can be downloaded. */
 
@@ -36,7 +37,7 @@ export function broughtOf(
   const brought = downloads
     .filter(({ status }) => status === COMPLETED)
     .flatMap((record) => record.courses)
-    .filter(({ course_id }) => String(course_id) === String(cms_course_id))
+    .filter(({ course_id }) => isSameId(course_id, cms_course_id))
     .flatMap((course) => course[choice].map(String));
   return [...new Set(brought)];
 }

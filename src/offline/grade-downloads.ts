@@ -2,6 +2,7 @@ import { lessonDefaultContentTypes } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
 import type { DownloadCourseSpec, DownloadRecord, Id } from "../core/records";
 import { groupBy } from "../core/values/lists";
+import { isSameId } from "../core/values/same-id";
 
 /** What of a campus's grades is on the device, as the list of downloads tells it. */
 
@@ -17,9 +18,8 @@ type CourseRow = {
 type Subject = { name: string; cms_course_id: Id | Id[] };
 export type GradeItem = { grade: string; subject: Subject[]; content_types: string[] };
 
-const sameId = (first: Id, second: Id) => String(first) === String(second);
 const coursesOf = ({ subject }: GradeItem) => subject.flatMap((entry) => entry.cms_course_id);
-const isOneOf = (id: Id, ids: Id[]) => ids.some((other) => sameId(other, id));
+const isOneOf = (id: Id, ids: Id[]) => ids.some((other) => isSameId(other, id));
 
 const finishedCourses = (downloads: DownloadRecord[]) =>
   downloads.filter(({ status }) => status === COMPLETED).flatMap(({ courses }) => courses);
@@ -47,7 +47,7 @@ export function organizeLessonsByGrades(rows: CourseRow[]): GradeItem[] {
 export function checkContentAvailability(downloads: DownloadRecord[], item: GradeItem): boolean {
   const finished = finishedCourses(downloads).filter(({ grade }) => grade === item.grade);
   return coursesOf(item).every((id) => {
-    const courses = finished.filter(({ course_id }) => sameId(course_id, id));
+    const courses = finished.filter(({ course_id }) => isSameId(course_id, id));
     const types = courses.flatMap(({ content_types }) => content_types);
     return lessonDefaultContentTypes.every((type) => types.includes(type));
   });
@@ -87,7 +87,7 @@ export function formateDownloadData<Row extends { cms_course_id: Id; content_typ
     .flatMap(({ courses }) => courses)
     .filter(({ content_types }) => content_types.length);
   return rows.flatMap((row) => {
-    const courses = asked.filter(({ course_id }) => sameId(course_id, row.cms_course_id));
+    const courses = asked.filter(({ course_id }) => isSameId(course_id, row.cms_course_id));
     const isWhole = courses.some(
       ({ content_types }) => content_types.length === lessonDefaultContentTypes.length,
     );

@@ -12,10 +12,10 @@ import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { headStart } from "../core/values/head-start";
 import { lastDays, type Series } from "../reports/days";
-import { ask } from "../core/server/ask";
+import { ask, askForPage } from "../core/server/ask";
 import type { Period } from "../reports/ranges";
 import { periodOf } from "../reports/ranges";
-import { findRows, type ReportPage } from "../reports/report-list.svelte";
+import { findRows } from "../reports/report-list.svelte";
 
 /**
  * What the home pages of learners and teachers ask for. The first questions of the day go out before
@@ -101,11 +101,7 @@ const isUngraded = ({ assignment_type, total_graded, total_students }: Assignmen
 export const loadUngraded = headStart((class_id: Id, page: number) =>
   findRows(
     page,
-    async (page): Promise<ReportPage<AssignmentRow> | undefined> => {
-      const fields = { ...allDays(get(userStore)), class_id, page };
-      const data = await ask("teacher_assignments", fields);
-      return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-    },
+    (page) => askForPage("teacher_assignments", { ...allDays(get(userStore)), class_id, page }),
     isUngraded,
   ),
 );

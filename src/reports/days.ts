@@ -7,7 +7,7 @@ dayjs.extend(utc);
 const WEEK = 7;
 
 /** A month's short name in the interface language; month 1 is the first. */
-export const monthName = (month: number) =>
+const monthName = (month: number) =>
   getLangOfComputedKey("jan feb mar apr may jun jul aug sep oct nov dec".split(" ")[month - 1]) ??
   "";
 

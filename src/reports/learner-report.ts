@@ -10,11 +10,11 @@ import {
   verifyDecimalNumbers,
 } from "../core/values/numbers";
 import { getLocalDateObject } from "../core/values/time";
-import { ask } from "../core/server/ask";
+import { ask, askForPage } from "../core/server/ask";
 import type { Period } from "./ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "./loaders";
 import type { Column } from "./PerformanceTable.svelte";
-import { findRows, type ReportPage } from "./report-list.svelte";
+import { findRows } from "./report-list.svelte";
 import type { StatCard } from "./StatCards.svelte";
 
 /** What learners read of their own work: overall, and in one class. */
@@ -170,20 +170,14 @@ const isOf =
 export const getLessonsReport = (fields: PageSent, subject?: string) =>
   findRows(
     fields.page,
-    async (page): Promise<ReportPage<LessonRow> | undefined> => {
-      const data = await ask("lessons_report", { ...fields, page, is_completed: 0 });
-      return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-    },
+    (page) => askForPage("lessons_report", { ...fields, page, is_completed: 0 }),
     isOf(subject),
   );
 
 export const getAssignmentsReport = (fields: PageSent, subject?: string) =>
   findRows(
     fields.page,
-    async (page): Promise<ReportPage<AssignmentReportRow> | undefined> => {
-      const data = await ask("assignments_report", { ...fields, page });
-      return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-    },
+    (page) => askForPage("assignments_report", { ...fields, page }),
     isOf(subject),
   );
 

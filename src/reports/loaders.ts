@@ -13,10 +13,9 @@ import { ask } from "../core/server/ask";
 import type { Period } from "./ranges";
 import type { Column } from "./PerformanceTable.svelte";
 import type { StatCard } from "./StatCards.svelte";
+import type { GradeRow, LearnerClassRow, TeacherClassRow, TopicRow } from "./tables/rows";
 
 /** What heads and teachers read of one person: figures, trends and classes. */
-
-export type ReportRow = Record<string, unknown>;
 
 type Person = Period & { user_id: Id };
 type LearnerInClass = Person & { class_id: Id };
@@ -56,9 +55,9 @@ declare module "../core/server/api" {
     myteacher_summary: { sends: SummarySent; gives: { report: PersonSummary[] } };
     mystudent_subjects_performance: {
       sends: Person;
-      gives: { report: (ReportRow & { teachers: string | null })[] };
+      gives: { report: LearnerClassRow[] };
     };
-    myteacher_classwise_performance: { sends: Person; gives: { report: ReportRow[] } };
+    myteacher_classwise_performance: { sends: Person; gives: { report: TeacherClassRow[] } };
     learner_class_summary: {
       sends: LessonsOf;
       gives: {
@@ -77,11 +76,11 @@ declare module "../core/server/api" {
     };
     learner_class_lesson_report: {
       sends: LessonsOf & { sort_by: string; order_by: string; topic_name: string };
-      gives: { topics: ReportRow[] };
+      gives: { topics: TopicRow[] };
     };
     subjectwise_grades_report: {
       sends: Period & { grade: string; subject: string; sort_by: string };
-      gives: { summary: ReportRow[] };
+      gives: { summary: GradeRow[] };
     };
   }
 }
@@ -144,7 +143,6 @@ export async function myTeacherPerformanceSummary(fields: SummarySent) {
   return data && personCards(fields, summary, last);
 }
 
-/** `teachers` is the JSON text of a list. */
 function firstTeacher(teachers: string | null): string | undefined {
   return (JSON.parse(teachers || "[]") as { full_name?: string }[] | null)?.[0]?.full_name;
 }

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../core/enums";
-import { goToLesson } from "../core/go-to-lesson";
+import { goToLesson } from "../core/lesson-navigation";
 import type { Id, NavigationContext } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";

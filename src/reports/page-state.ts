@@ -23,3 +23,23 @@ export function takePageState<State>(): State | undefined {
   void tick().then(() => scrollTo({ top: scrollValue, behavior: "instant" }));
   return state as State;
 }
+
+/** Lists and everything else that loads by itself, by their names. */
+type Parts = Record<string, { state: unknown }>;
+type KeptParts = { about: unknown; states: Record<string, unknown> };
+
+/** Keeps all that the page shows. `about` names what it is about, if its address doesn't. */
+export function keepParts(parts: Parts, about: unknown = ""): void {
+  const states = Object.entries(parts).map(([name, { state }]) => [name, state]);
+  keepPageState({ about, states: Object.fromEntries(states) } satisfies KeptParts);
+}
+
+/** Shows it again where it is about the same; says whether it did. What has changed since is to be asked for. */
+export function takeParts(parts: Parts, about: unknown = ""): boolean {
+  const kept = takePageState<KeptParts>();
+  if (!kept || kept.about !== about) return false;
+  for (const [name, part] of Object.entries(parts)) {
+    if (name in kept.states) part.state = kept.states[name];
+  }
+  return true;
+}

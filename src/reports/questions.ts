@@ -4,6 +4,7 @@ import { lzStringEncrypt } from "../core/values/compact-values";
 import { groupBy, readList } from "../core/values/lists";
 import { type Figure, verifyDecimalNumbers } from "../core/values/numbers";
 import { ask, askForRows } from "../core/server/ask";
+import { isSameId } from "../core/values/same-id";
 import type { StatCard } from "./StatCards.svelte";
 
 /** What a learner answered, and the questions it was asked by. */
@@ -130,7 +131,7 @@ type Work = NavigationContext["studentData"];
 const trackedModules = (work: Work) => readList<TrackedModule>(work?.tracking_data);
 
 const moduleOf = (modules: TrackedModule[], { id }: AttemptRow) =>
-  modules.find((module) => String(module.users_content_attempts_id) === String(id));
+  modules.find((module) => isSameId(module.users_content_attempts_id, id));
 
 /** The last attempt at each module. */
 export async function getAssignmentUserAttempts(

@@ -1,5 +1,6 @@
 import type { Id, UserSession } from "../core/records";
 import { ask } from "../core/server/ask";
+import { learnerGrade } from "../core/session/learner-grade";
 import { combinePhoneNumber, parsePhoneNumber } from "../texts/phone-numbers";
 import { checkForm } from "../ui/form-rules";
 
@@ -43,9 +44,6 @@ export async function loadProfile(): Promise<Profile | undefined> {
   return (await ask("user_profile"))?.result?.[0];
 }
 
-/** Some people come from another system, which keeps their names and passwords. */
-export const isKeptElsewhere = ({ login_type }: UserSession) => login_type === 5;
-
 /** What can be typed or chosen. */
 export type Edits = {
   full_name: string;
@@ -65,6 +63,15 @@ export function splitPhoneNumber(stored?: string | null): { code: string; number
   const { countryCode, number } = parsePhoneNumber(stored);
   return { code: countryCode || OWN_CODE, number };
 }
+
+/** What the form of a profile begins with. */
+export const editsOf = (profile: Profile): Edits => ({
+  full_name: profile.full_name ?? "",
+  phone_number: splitPhoneNumber(profile.phone_number).number,
+  email: profile.email ?? "",
+  gender: profile.gender ?? 2,
+  grade: String(learnerGrade({ metadata: profile.metadata }) ?? ""),
+});
 
 /** A number that nobody has touched stays as it was written once. */
 export function phoneNumberToSave(

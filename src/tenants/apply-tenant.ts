@@ -46,11 +46,12 @@ async function tenantsOfThisHost(
   { isQuiet = false, showLoader = true } = {},
 ): Promise<TenantConfig[]> {
   if (get(deviceAnswers)) return [];
-  const { error_code, data } = await callWebAPI(
-    "tenant_config",
-    { domain_name: location.host, is_b2c_enabled, isMute: isQuiet },
+  const { error_code, data } = await callWebAPI("tenant_config", {
+    domain_name: location.host,
+    is_b2c_enabled,
+    isMute: isQuiet,
     showLoader,
-  );
+  });
   return (error_code <= 0 && data) || [];
 }
 

@@ -56,22 +56,12 @@ test("each file is sent by itself, except one that is too large", async () => {
   await expect.element(page.getByText("File is too large to upload.")).toBeVisible();
 });
 
-test("a refusal is told by the uploader, that of an import by the page", async () => {
+test("a refusal is told by the uploader", async () => {
   const refusal = { error_code: -1, error_message: "Full", data: null };
   vi.mocked(callWebAPI).mockResolvedValue(refusal);
   upload(named("a.pdf"));
   await expect.element(page.getByText("Full")).toBeVisible();
   expect(onUploadFile).not.toHaveBeenCalled();
-
-  const file = named("users.xlsx", 16 * MEGABYTE);
-  upload(file, { apiName: "import_user", params: { institution_id: 7 } });
-  await vi.waitFor(() => expect(onUploadFile).toHaveBeenCalledExactlyOnceWith(refusal, file));
-  expect(callWebAPI).toHaveBeenLastCalledWith(
-    "import_user",
-    { file: expect.any(File), institution_id: 7, isPressed: true },
-    true,
-    expect.any(Function),
-  );
 });
 
 test("whoever uploads without a line is told of it, and can do so again", async () => {

@@ -47,6 +47,14 @@ export class Loadable<Params extends unknown[], Value> extends LoadState {
     this.#load = load;
   }
 
+  /** What a page keeps of it that is left and found again. */
+  get state() {
+    return this.value;
+  }
+  set state(kept) {
+    this.value = kept;
+  }
+
   /** For a new choice: old figures must not stand under its name. */
   load(...params: Params): Promise<void> {
     this.value = undefined;

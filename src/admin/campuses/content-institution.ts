@@ -43,18 +43,20 @@ export function sharedRepository(isShared: boolean) {
 
 export const roleType = (cms_roles: string) => (cms_roles === "cd,cr" ? 0 : 1);
 
-/** A campus that the service doesn't know is made known to it, and asked for once more. */
+/**
+ * A campus that the service doesn't know is made known to it, and asked for once more. Says nothing of
+ * a failure: it may be that nobody has pressed anything.
+ */
 export async function loadContentInstitution(
   institution_id: Id,
   institution_name: string,
   isAdded = false,
 ): Promise<ContentInstitution | undefined> {
-  const reply = await askForReply("get_cms_institution", { institution_id });
+  const reply = await askForReply("get_cms_institution", { institution_id, isMute: true });
   if (reply?.error_code === -1 && !isAdded) {
     const { default_repo } = sharedRepository(true);
     const fields = { institution_id, institution_name, is_qm_repository: 0, role_type: 0 } as const;
-    // Nobody has pressed anything.
-    const call = callWebAPI("add_cms_institution", { ...fields, default_repo });
+    const call = callWebAPI("add_cms_institution", { ...fields, default_repo, isMute: true });
     const added = await call.catch(console.warn);
     if (added?.error_code !== 0) return;
     return loadContentInstitution(institution_id, institution_name, true);

@@ -5,8 +5,9 @@ import { askForRows, lookUpRows } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
+import { isSameId } from "../../core/values/same-id";
 import { LoadState, Loadable } from "../../ui/loadable.svelte";
-import { isSame, readRubric } from "../rubric";
+import { readRubric } from "../rubric";
 import { AssignmentStudent } from "./student.svelte";
 
 declare module "../../core/server/api" {
@@ -108,7 +109,7 @@ export class AssignmentGrading extends LoadState {
   }
 
   #studentBy = (user_id: Id | undefined) =>
-    this.students?.find(({ row }) => isSame(row.user_id, user_id));
+    this.students?.find(({ row }) => isSameId(row.user_id, user_id));
 
   choose(student: AssignmentStudent | undefined): void {
     clearTimeout(this.#choosing);
@@ -167,7 +168,7 @@ export class AssignmentGrading extends LoadState {
     const { class_id } = this.assignmentDetails!;
     const rows = await lookUpRows("assignment_users", { assignment_id: this.id, class_id });
     const back = rows.filter(({ assignment_status }) => assignment_status === COMPLETED);
-    return students.every(({ row }) => back.some(({ user_id }) => isSame(user_id, row.user_id)));
+    return students.every(({ row }) => back.some(({ user_id }) => isSameId(user_id, row.user_id)));
   }
 
   /** Whether it is gone. */

@@ -7,10 +7,11 @@ import { send } from "../../core/server/send.svelte";
 import { type GradingDraft, gradingDrafts, userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
+import { isSameId } from "../../core/values/same-id";
 import { joinTexts } from "../../core/values/text";
 import { attachedAddresses, attachmentAt } from "../attachments";
 import type { AssignmentPost } from "../posts";
-import { isSame, readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
+import { readRubricEntries, rubricMark, type RubricUserEntry } from "../rubric";
 import { AssignmentThread } from "../thread.svelte";
 
 /** A learner's part in an assignment, as the server has it. All dates are UTC. */
@@ -83,7 +84,9 @@ export class AssignmentStudent {
   readonly assignment_status = $derived(this.row.assignment_status);
 
   readonly #remark = $derived.by(() =>
-    this.thread.value?.find((post) => isRemark(post) && isSame(post.receiver_id, this.row.user_id)),
+    this.thread.value?.find(
+      (post) => isRemark(post) && isSameId(post.receiver_id, this.row.user_id),
+    ),
   );
   /** What was typed and attached here stands in the place of what the server has. */
   #typed = $state<string>();
@@ -101,7 +104,7 @@ export class AssignmentStudent {
 
   readonly entries: RubricUserEntry[] = $derived(
     readRubricEntries(this.row.rubric_earned_score).filter(({ user_id }) =>
-      isSame(user_id, this.row.user_id),
+      isSameId(user_id, this.row.user_id),
     ),
   );
   /** Marks, or the percentage that the rubric gives. */

@@ -62,7 +62,7 @@ export const modulesOf = ({ assignment_json_data }: LearnerAssignmentRecord): Mo
   );
 
 /** The teacher's mark, or that of the rubric by which the work was graded. */
-export function markOf({ earned_score, rubric_earned_score }: LearnerAssignmentRecord): Figure {
+function markOf({ earned_score, rubric_earned_score }: LearnerAssignmentRecord): Figure {
   return rubricMark(readRubricEntries(rubric_earned_score)) || earned_score;
 }
 

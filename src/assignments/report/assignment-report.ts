@@ -35,14 +35,14 @@ function markOf({ earned_score }: AssignmentReportRow) {
   return Number(mark) ? asPercent(mark) : mark;
 }
 
-const [, scoreColumn, submissionColumn] = learnerColumns;
-
 const teacherReport = {
   columns: [titleColumn, ...teacherColumns.slice(1)],
   load: getClassAssignments,
 };
 const learnerReport = {
-  columns: [titleColumn, { ...scoreColumn, value: markOf }, submissionColumn],
+  columns: learnerColumns.map((column) =>
+    column.title === "score_in_percent" ? { ...column, value: markOf } : column,
+  ),
   load: getAssignmentsReport,
 };
 

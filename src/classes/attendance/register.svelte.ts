@@ -7,6 +7,7 @@ import { attempt } from "../../core/server/attempt";
 import { onceSendable } from "../../core/server/connectivity";
 import { userStore } from "../../core/stores";
 import { newestBy } from "../../core/values/lists";
+import { isSameId } from "../../core/values/same-id";
 import { LoadState } from "../../ui/loadable.svelte";
 
 /** The marks of a class on one day. */
@@ -181,8 +182,9 @@ export class AttendanceBook extends LoadState {
   /** A first mark that went out again without its id would count the day twice. */
   async #find(choice: Choice, entry: AttendanceEntry): Promise<Stored> {
     const { result } = await lookUp("get_attendance", askedFor(this.institution_id, choice));
-    const isSame = (row: AttendanceRow) => String(row.user_id) === String(entry.user_id);
-    const found = result?.find((row) => isSame(row) && row.attendance_details_id);
+    const found = result?.find(
+      (row) => isSameId(row.user_id, entry.user_id) && row.attendance_details_id,
+    );
     return { id: found?.attendance_details_id ?? 0 };
   }
 

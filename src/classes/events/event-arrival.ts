@@ -1,5 +1,6 @@
 import { calendar } from "../../assignments/create/arrival";
 import type { Id } from "../../core/records";
+import { isSameId } from "../../core/values/same-id";
 import type { ClassEventRecord } from "./class-events";
 
 /** Whether the calendar of all classes has an online class, for whoever has had no answer. */
@@ -14,6 +15,4 @@ export async function findAlikeEvents({ title, event_url, ...event }: ClassEvent
 
 /** `day` is that of an occurrence. */
 export const isEventGone = async (recurring_event_id: Id, day: string): Promise<boolean> =>
-  !(await calendar(day)).some(
-    (row) => String(row.recurring_event_id) === String(recurring_event_id),
-  );
+  !(await calendar(day)).some((row) => isSameId(row.recurring_event_id, recurring_event_id));

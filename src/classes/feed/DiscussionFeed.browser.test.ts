@@ -150,6 +150,20 @@ test("a post whose reply was lost is written again only if it did not arrive", a
   expect(server.waiting()).not.toContain("streams/posts/create");
 });
 
+test("a comment that did not arrive is not taken for an older one with the same words", async () => {
+  const known = [comment(3), comment(2)];
+  const { screen } = await openFeed([
+    post(1, { total_comments: 3, comments: JSON.stringify(known) }),
+  ]);
+  const field = screen.getByPlaceholder("Post a comment...").last();
+  await field.fill("Thanks");
+  await userEvent.keyboard("{Enter}");
+  await (await server.next("streams/comments/create")).fail();
+  const result = [...known, { ...comment(1), author_id: 1, text: "Thanks" }];
+  await (await server.next("streams/comments")).reply({ result, total_pages: 1 });
+  await expect.element(field).toHaveValue("Thanks");
+});
+
 test("what is typed while something is on its way is still there, whatever becomes of that", async () => {
   const { screen, texts } = await openFeed([post(1)]);
   await screen.getByPlaceholder("Create a new post...").click();

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { getLang } from "../../core/language";
 import type { Id } from "../../core/records";
-import { ask, lookUp } from "../../core/server/ask";
+import { ask, askForPage, lookUp } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
 import { userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
@@ -49,10 +49,8 @@ export class Discussion {
       return reply && { rows: reply.result ? [readPost(reply.result)] : [], total_pages: 1 };
     }
     if (!this.class_id) return;
-    const reply = await ask("stream_posts", { class_id: this.class_id, page });
-    return (
-      reply && { rows: (reply.result ?? []).map(readPost), total_pages: reply.total_pages ?? 1 }
-    );
+    const found = await askForPage("stream_posts", { class_id: this.class_id, page });
+    return found && { ...found, rows: found.rows.map(readPost) };
   }
 
   #replace(change: (posts: Post[]) => Post[]): void {
@@ -66,11 +64,17 @@ export class Discussion {
     );
   }
 
-  async #findComment(post_id: Id, isMeant: (comment: CommentRecord) => boolean) {
+  /** They come newest first: one behind those that are known was there before, and may say the same. */
+  async #findComment(
+    post_id: Id,
+    isMeant: (comment: CommentRecord) => boolean,
+    known: CommentRecord[] = [],
+  ) {
+    const isKnown = ({ id }: CommentRecord) => known.some((one) => one.id === id);
     for (let page = 1, last = 1; page <= last; page++) {
       const { result, total_pages } = await lookUp("get_post_comments", { post_id, page });
-      const found = result?.find(isMeant);
-      if (found) return found;
+      const found = result?.find((comment) => isKnown(comment) || isMeant(comment));
+      if (found) return isKnown(found) ? undefined : found;
       last = total_pages ?? 1;
     }
   }
@@ -165,10 +169,8 @@ export class Discussion {
     const find = async () => {
       const found = await this.#findComment(
         post_id,
-        (comment) =>
-          comment.text === text &&
-          isWrittenBy(user, comment) &&
-          !known.some(({ id }) => id === comment.id),
+        (comment) => comment.text === text && isWrittenBy(user, comment),
+        known,
       );
       return found && { comment_id: found.id };
     };

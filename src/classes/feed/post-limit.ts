@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { postStore, userStore } from "../../core/stores";
+import { isSameId } from "../../core/values/same-id";
 import { getUTCSyncDate } from "../../core/values/time";
 
 /** How often somebody may write into the discussion of a class. */
@@ -19,7 +20,7 @@ const isRecent = ({ postDate }: { postDate: string }) =>
 export function mayPost(class_id: Id): boolean {
   if (!isLimited()) return true;
   const posts = get(postStore).postIntervals ?? [];
-  const recent = posts.filter((post) => String(post.id) === String(class_id) && isRecent(post));
+  const recent = posts.filter((post) => isSameId(post.id, class_id) && isRecent(post));
   return recent.length < POST_LIMIT_COUNT;
 }
 

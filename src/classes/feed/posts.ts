@@ -4,6 +4,7 @@ import type { Id, UserSession } from "../../core/records";
 import type { TenantConfig } from "../../core/tenant";
 import { readList } from "../../core/values/lists";
 import { findEmptyElements } from "../../core/values/markup";
+import { isSameId } from "../../core/values/same-id";
 import { getDifferenceInDurationTime, getDuration } from "../../core/values/time";
 
 /** What the members of a class write to each other. All times are UTC. */
@@ -105,7 +106,7 @@ export const mayWritePosts = ({ active_role }: UserSession, tenant: Partial<Tena
 type Written = { author_id: Id };
 
 export const isWrittenBy = ({ user_id }: UserSession, { author_id }: Written) =>
-  String(author_id) === String(user_id);
+  isSameId(author_id, user_id);
 
 /** Who may take away a post or a comment, or pin a post. */
 export const isManagedBy = (user: UserSession, written: Written) =>

@@ -3,12 +3,12 @@ import { isAssignmentEnabled } from "../../core/editions";
 import type { TextKey } from "../../core/language";
 import type { Id } from "../../core/records";
 import { deviceAnswers } from "../../core/server/offline";
+import type { Sent } from "../../core/server/api";
+import { ask, askForPage } from "../../core/server/ask";
 import { asPercent, type Figure } from "../../core/values/numbers";
-import { ask } from "../../core/server/ask";
 import type { Period } from "../../reports/ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "../../reports/loaders";
 import type { Column } from "../../reports/PerformanceTable.svelte";
-import type { ReportPage } from "../../reports/report-list.svelte";
 import type { StatCard } from "../../reports/StatCards.svelte";
 
 /** What a teacher reads of one class. */
@@ -122,12 +122,8 @@ export async function getRankedLearners(fields: InClass) {
   };
 }
 
-export async function getClassLessons(
-  fields: InClass & { page: number },
-): Promise<ReportPage<ClassLesson> | undefined> {
-  const data = await ask("teacher_class_performance", fields);
-  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-}
+export const getClassLessons = (fields: Sent<"teacher_class_performance">) =>
+  askForPage("teacher_class_performance", fields);
 
 /** No result has no sign. */
 const score = (value: Figure) => (Number(value) ? asPercent(value) : 0);

@@ -1,3 +1,5 @@
+import { isSameId } from "../values/same-id";
+
 /** The kinds of lesson content: how they are named, grouped, tracked and drawn. */
 
 export const EnumSupportedContent = {
@@ -22,33 +24,32 @@ export const EnumSupportedContent = {
   ASSIGNMENT: "assignment",
 } as const;
 
+/** Games that come as packages, and also run offline. */
+const PACKAGED_GAMES = [
+  "clue_on",
+  "rumble_in_the_jumble",
+  "kampong",
+  "jungle_gym_classic",
+  "jungle_gym_primary",
+  "timor_the_turtle",
+  "crossword",
+];
+
 /** Content that reports its own progress. */
 export const TrackableModuleTypes: readonly string[] = [
   "assessment",
   "mcq",
   "article",
-  "game",
-  "rumble_in_the_jumble",
-  "jungle_gym",
-  "jungle_gym_primary",
-  "kampong",
-  "crossword",
-  "jungle_gym_classic",
-  "timor_the_turtle",
-  "clue_on",
   "video",
+  "game",
+  "jungle_gym",
+  ...PACKAGED_GAMES,
 ];
 
 export const EnumGamesModuleTypes: readonly string[] = [
   "game",
-  "crossword",
+  ...PACKAGED_GAMES,
   "puzzle",
-  "rumble_in_the_jumble",
-  "timor_the_turtle",
-  "kampong",
-  "jungle_gym_primary",
-  "jungle_gym_classic",
-  "clue_on",
   "sheep_run",
   "factor_monsters",
   "sumo_mochi",
@@ -200,19 +201,9 @@ export function getAssignmentContentType({ linkType }: { linkType?: number }): s
   return LINK_TYPES[linkType ?? -1] ?? "";
 }
 
+/** Any game; `checkifGame` tells those that come as packages. */
 export const checkIfGame = (type = "") => EnumGamesModuleTypes.includes(type);
 
-const PACKAGED_GAMES = [
-  "clue_on",
-  "rumble_in_the_jumble",
-  "kampong",
-  "jungle_gym_classic",
-  "jungle_gym_primary",
-  "timor_the_turtle",
-  "crossword",
-];
-
-/** Whether a module is one of the games that come as packages and also run offline. */
 export function checkifGame({ content_type }: { content_type?: string | null }): boolean {
   return PACKAGED_GAMES.includes(content_type?.toLowerCase() ?? "");
 }
@@ -229,7 +220,7 @@ export function hasAllContentTypes(
   courseId: number | string,
   courses: { course_id: number | string; content_types: string }[],
 ): boolean {
-  const course = courses.find(({ course_id }) => String(course_id) === String(courseId));
+  const course = courses.find(({ course_id }) => isSameId(course_id, courseId));
   const types = course?.content_types.split(",") ?? [];
   return lessonDefaultContentTypes.every((type) => types.includes(type));
 }

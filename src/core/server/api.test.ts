@@ -40,8 +40,8 @@ test("an operation carries the headers that its entry and its caller ask for", a
 });
 
 test("the caller can turn the loader off but not on, and muting on but not off", async () => {
-  await callWebAPI("switch_role", { role: "teacher", isMute: true }, false);
-  await callWebAPI("classes", {}, true);
+  await callWebAPI("switch_role", { role: "teacher", isMute: true, showLoader: false });
+  await callWebAPI("classes", { showLoader: true });
   await callWebAPI("refresh_token", { isMute: false });
   expect(sent.map(({ isLoader, isMute }) => [isLoader, isMute])).toEqual([
     [false, true],

@@ -34,21 +34,21 @@ type CallControl = {
   isForcedOnline?: boolean;
   isCache?: boolean;
   isMute?: boolean;
-  /** Set by `send`, which tells what became of it. */
+  /** Set by `send` and `attempt`, which tell what became of it. */
   isPressed?: boolean;
+  /** Without it the page stays in sight also where the operation covers it with the loader. */
+  showLoader?: boolean;
+  onUploadProgress?: (percentage: number) => void;
   /** Replaces the whole header set of this call. */
   customHeader?: HeaderSet;
 };
 
 export type Sent<Name extends OperationName> = Operations[Name]["sends"];
 export type Fields<Name extends OperationName> = Sent<Name> & CallControl;
-type Options = [showLoader?: boolean, onUploadProgress?: (percentage: number) => void];
 
 /** What follows the name; an operation without required fields can do without any. */
 export type CallArguments<Name extends OperationName> =
-  Partial<Sent<Name>> extends Sent<Name>
-    ? [fields?: Fields<Name>, ...Options]
-    : [fields: Fields<Name>, ...Options];
+  Partial<Sent<Name>> extends Sent<Name> ? [fields?: Fields<Name>] : [fields: Fields<Name>];
 
 type Mandatory<Fields> = {
   [Name in keyof Fields]-?: object extends Pick<Fields, Name> ? never : Name;
@@ -66,11 +66,13 @@ const operations: {
  */
 export async function callWebAPI<Name extends OperationName>(
   name: Name,
-  ...[fields, showLoader, onUploadProgress]: CallArguments<Name>
+  ...[fields]: CallArguments<Name>
 ): Promise<ReplyTo<Name>> {
   const {
     customHeader,
     isPressed = false,
+    showLoader = true,
+    onUploadProgress,
     ...params
   }: CallControl & Record<string, unknown> = { ...fields };
   const operation: ApiOperation = operations[name];
@@ -90,13 +92,12 @@ export async function callWebAPI<Name extends OperationName>(
     params,
     header: operation.isAuthentication ? header : { language: gateway.system_language },
     isCache: operation.isCache || params.isCache === true,
-    isLoader: operation.isLoader && showLoader !== false,
+    isLoader: operation.isLoader && showLoader,
     isCms: operation.isCms,
     isMute: operation.isMute || params.isMute === true,
     isImportant: operation.isImportant,
     isPressed,
-    uploadProgressRequired: operation.uploadProgressRequired,
-    onUploadProgress: (percentage) => onUploadProgress?.(percentage),
+    onUploadProgress,
   };
 
   const isOffline = get(isAnsweredHere);

@@ -55,6 +55,21 @@ export async function askForRows<Name extends OperationName>(
   return data && asRows<Name>(data);
 }
 
+type Page<Row> = { result: Row[]; total_pages: number };
+type PagedName = {
+  [Name in OperationName]: Operations[Name]["gives"] extends Page<unknown> ? Name : never;
+}[OperationName];
+type PagedRow<Name extends PagedName> = Operations[Name]["gives"]["result"][number];
+
+/** The same for an operation that gives its list page by page. */
+export async function askForPage<Name extends PagedName>(
+  name: Name,
+  ...sent: CallArguments<Name>
+): Promise<{ rows: PagedRow<Name>[]; total_pages: number } | undefined> {
+  const data: Partial<Page<PagedRow<Name>>> | undefined = await ask(name, ...sent);
+  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
+}
+
 /**
  * For `send`, which looks whether something has arrived though its reply was lost: says nothing to
  * anybody, and rejects when nobody can tell.

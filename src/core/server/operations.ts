@@ -20,10 +20,8 @@ export type ApiOperation = {
   isImportant: boolean;
   /** Whether a reply says that the server did not do it, or has nothing to give. */
   isRefusal: (error_code: number, data?: unknown) => boolean;
-  uploadProgressRequired: boolean;
   /** Added to the header set of this operation alone. */
-  header?: { Content_Type?: string; responseType?: "blob" };
-  responseType?: "blob";
+  header?: { Content_Type: string };
 };
 
 const ORDINARY = {
@@ -36,7 +34,6 @@ const ORDINARY = {
   isMute: false,
   isImportant: true,
   isRefusal: (error_code: number): boolean => error_code < 0,
-  uploadProgressRequired: false,
 } as const;
 
 type Words<Text extends string> = Text extends `${infer First} ${infer Rest}`
@@ -83,16 +80,7 @@ const COUNTED: Difference = {
     error_code < 0 || (data as { result?: unknown } | null)?.result === 0,
 };
 const SCHOOL_REPORT: Difference = { ...UTF_8, ...ABOVE };
-const UPLOAD: Difference = {
-  isImportant: false,
-  uploadProgressRequired: true,
-  header: { Content_Type: MULTIPART },
-};
-const FILE_REPLY: Difference = {
-  isImportant: false,
-  header: { responseType: "blob" },
-  responseType: "blob",
-};
+const UPLOAD: Difference = { ...FORM, header: { Content_Type: MULTIPART } };
 
 export const apis = {
   // Sign-in, session and language
@@ -658,13 +646,13 @@ export const apis = {
     ...FORM,
     ...STRICT,
   }),
-  export_class: operation("admin/classes/export", "institution_id", FILE_REPLY),
+  export_class: operation("admin/classes/export", "institution_id", MINOR),
   import_class: operation("admin/classes/import", "file institution_id", UPLOAD),
   add_user: operation("admin/user/add", "", SAVE),
   update_user: operation("admin/user/update", "", SAVE),
   get_user: operation("admin/users", "", STRICT),
   delete_user: operation("admin/user/delete", "", { ...FORM, ...STRICT }),
-  export_user: operation("admin/users/export", "", FILE_REPLY),
+  export_user: operation("admin/users/export", "", MINOR),
   import_user: operation("admin/users/import", "", UPLOAD),
   migrate_learner: operation(
     "learner/performance/migrate",

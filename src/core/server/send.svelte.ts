@@ -8,9 +8,9 @@ import type { Given } from "./ask";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
 import { API_SERVICE } from "./service";
-import { RequestFailure } from "./transport";
+import type { RequestFailure } from "./transport";
 
-export type Manner<Name extends OperationName> = {
+type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
   done?: TextKey;
   /** What is said of a refusal, where that is not the usual. */
@@ -37,11 +37,15 @@ const onTheirWay = new SvelteMap<string, Promise<unknown>>();
 const lost = new Map<string, () => Promise<unknown>>();
 
 /** Of whose failure people have been told last. */
-let failed = "";
+let failed: OperationName | undefined;
 
 const PATIENCE = 5000;
-const endOfPatience = () =>
-  new Promise<never>((_, reject) => setTimeout(() => reject(new RequestFailure()), PATIENCE));
+/** Whoever waits for a word on what has failed gets it soon, though the line may be dead. */
+const soon = <Answer>(answer: Promise<Answer>) =>
+  Promise.race([
+    answer,
+    new Promise<never>((_, reject) => setTimeout(reject, PATIENCE, new Error("No word came."))),
+  ]);
 
 /** For buttons that must not open the next question meanwhile. */
 export const isSending = (name: OperationName) =>
@@ -94,11 +98,11 @@ async function carryOut<Name extends OperationName>(
   // Also while it is looked for.
   if (isLoader) API_SERVICE.cover(1);
   const tell = (text: string | void) => {
-    failed = deed;
+    failed = name;
     showToast(text);
   };
-  // Else it would still lie over what follows when it is done now.
-  if (failed === deed) withdrawFault();
+  // Else it would still lie over what follows when it is done now, perhaps with other words.
+  if (failed === name) withdrawFault();
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
@@ -126,14 +130,15 @@ async function deliver<Name extends OperationName>(
 ): Promise<ReplyTo<Name>> {
   // Forms can be changed meanwhile.
   const sent = { ...fields };
+  // This may take as long as sending does: on a slow line nobody could ever send it again else.
   const earlier = await lookFor<Name>(deed);
   if (earlier) return earlier;
   const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
   if (look) lost.set(deed, look);
-  const pressed = { ...sent, isPressed: true };
-  const call = callWebAPI<OperationName>(name, pressed, true, onUploadProgress);
+  const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
-    const found = failure.isCancelled ? undefined : await lookFor<Name>(deed).catch(console.warn);
+    const isOver = failure.isCancelled;
+    const found = !isOver && (await soon(lookFor<Name>(deed)).catch(console.warn));
     if (found) return found;
     throw failure;
   });
@@ -150,6 +155,6 @@ async function lookFor<Name extends OperationName>(
   deed: string,
 ): Promise<ReplyTo<Name> | undefined> {
   const look = lost.get(deed);
-  const found = look && (await Promise.race([look(), endOfPatience()]));
+  const found = look && (await look());
   if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
 }

@@ -71,6 +71,21 @@ test("what did not arrive goes out with the next press; a refusal is told, and e
   expect(withdrawFault).toHaveBeenCalledOnce();
 });
 
+test("on a slow line the next press looks for as long as that takes", async () => {
+  const find = () => new Promise<boolean>((resolve) => setTimeout(resolve, 6000, true));
+  const lost = send("comment_on_post", comment, { find });
+  const call = await server.next(PATH);
+  vi.useFakeTimers();
+  void call.fail();
+  await vi.advanceTimersByTimeAsync(5500);
+  expect(await lost).toBeUndefined();
+  const again = send("comment_on_post", comment, { find });
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(await again).toBeDefined();
+  expect(server.waiting()).toEqual([]);
+  vi.useRealTimers();
+});
+
 test("of something new, a namesake that was there before is not what was sent", async () => {
   const rows = [{ comment_id: 7 }];
   const alike = vi.fn(() => Promise.resolve([...rows]));

@@ -112,7 +112,6 @@ export class APIService {
 
   private send(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
     const { Content_Type: contentType = "application/json", ...headers } = request.header;
-    delete headers.responseType;
     const isForm = contentType === MULTIPART;
     const hasBody = request.type !== "get";
     // The browser itself names a form's boundary.
@@ -127,7 +126,7 @@ export class APIService {
           : JSON.stringify(request.params)
         : undefined,
       signal,
-      onUploadProgress: request.uploadProgressRequired ? request.onUploadProgress : undefined,
+      onUploadProgress: request.onUploadProgress,
     });
   }
 

@@ -13,8 +13,7 @@ export type ApiRequest = {
   isMute: boolean;
   isImportant: boolean;
   isPressed: boolean;
-  uploadProgressRequired: boolean;
-  onUploadProgress: (percentage: number) => void;
+  onUploadProgress?: (percentage: number) => void;
 };
 
 /** Why a request brought no reply: `status` is the server's, or nothing when it never answered. */

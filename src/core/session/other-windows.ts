@@ -3,6 +3,7 @@ import { local } from "../persist";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
 import { forgetInWindow, routerStore, updateUserStore, userStore } from "../stores";
+import { isSameId } from "../values/same-id";
 
 /**
  * The windows of a browser share its storage, and with it one signed-in user: the last sign-in or
@@ -12,8 +13,7 @@ import { forgetInWindow, routerStore, updateUserStore, userStore } from "../stor
 /** The user as another window may have stored it since; nothing where storage is empty. */
 export const storedUser = (): UserSession | null => JSON.parse(local.getItem("user") ?? "null");
 
-const isSamePerson = (one: UserSession, other: UserSession) =>
-  String(one.user_id) === String(other.user_id);
+const isSamePerson = (one: UserSession, other: UserSession) => isSameId(one.user_id, other.user_id);
 
 /** A role is switched by a new session. */
 export const isSameSession = (one: UserSession, other: UserSession) =>

@@ -90,7 +90,7 @@ async function renewTokens(
   if (get(userStore).auth_token !== before.auth_token) return "answered";
 
   const customHeader = { Authorization: `Bearer ${token}` };
-  const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true }, false);
+  const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true });
   const reply = await call.catch(({ status }: RequestFailure) => status ?? 0);
   if (typeof reply === "number") {
     if (reply >= 400 && reply < 500) return "answered";

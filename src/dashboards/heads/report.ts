@@ -2,11 +2,10 @@ import { EnumRoles } from "../../core/enums";
 import type { Id } from "../../core/records";
 import { convertSecondsToTime } from "../../core/values/durations";
 import type { Figure } from "../../core/values/numbers";
-import { ask } from "../../core/server/ask";
-import type { ReportRow } from "../../reports/loaders";
-import type { ReportPage } from "../../reports/report-list.svelte";
+import { ask, askForPage } from "../../core/server/ask";
 import type { StatCard } from "../../reports/StatCards.svelte";
 import { activityCards, count, percent } from "../cards";
+import type { SchoolRow } from "../../reports/tables/rows";
 import type { AskedRows } from "../../reports/tables/table-report.svelte";
 
 /** What the heads of a network and of its regions read of their schools. */
@@ -37,7 +36,7 @@ type SubjectRow = Averages & {
   games_played?: Figure;
   time_spent_in_seconds?: Figure;
 };
-type Rows = { result: ReportRow[]; total_pages: number };
+type Rows = { result: SchoolRow[]; total_pages: number };
 
 declare module "../../core/server/api" {
   interface Operations {
@@ -62,11 +61,11 @@ declare module "../../core/server/api" {
     };
     network_subjectwise_grades_report: {
       sends: Month & Record<"city" | "region" | "subject" | "name" | "sort_by", string>;
-      gives: { result: ReportRow[] };
+      gives: { result: SchoolRow[] };
     };
     regionhead_subjectwise_grades_report: {
       sends: InCities & AskedRows & { subject: string };
-      gives: { result: ReportRow[] };
+      gives: { result: SchoolRow[] };
     };
   }
 }
@@ -80,7 +79,7 @@ const operations = {
     trend: (scope: InRegion) => ask("network_dashboard_performance_trend", monthOf(scope)),
     subjects: (scope: InRegion) => ask("network_dashboard_subject_performance", monthOf(scope)),
     schools: (scope: InCities, asked: AskedRows) =>
-      ask("networkhead_dashboard_performance_report", { ...scope, ...asked }),
+      askForPage("networkhead_dashboard_performance_report", { ...scope, ...asked }),
     subject: (scope: InRegion, subject: string) =>
       ask("network_subjectwise_summary", { ...monthOf(scope), subject }),
     subjectSchools: (scope: InCities, subject: string, { name, sort_by }: AskedRows) => {
@@ -95,7 +94,7 @@ const operations = {
     subjects: (scope: InRegion) =>
       ask("regionhead_dashboard_subject_performance", { ...scope, subject: "" }),
     schools: (scope: InCities, asked: AskedRows) =>
-      ask("regionhead_schools_performance", { ...scope, ...asked }),
+      askForPage("regionhead_schools_performance", { ...scope, ...asked }),
     subject: (scope: InRegion, subject: string) =>
       ask("regionhead_dashboard_subject_performance", { ...scope, subject }),
     subjectSchools: (scope: InCities, subject: string, asked: AskedRows) =>
@@ -161,14 +160,8 @@ export async function getSubjects(head: Head, scope: InRegion) {
   );
 }
 
-export async function getSchools(
-  head: Head,
-  scope: InCities,
-  asked: AskedRows,
-): Promise<ReportPage<ReportRow> | undefined> {
-  const data = await operations[head].schools(scope, asked);
-  return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
-}
+export const getSchools = (head: Head, scope: InCities, asked: AskedRows) =>
+  operations[head].schools(scope, asked);
 
 export async function getSubject(head: Head, scope: InRegion, subject: string) {
   const data = await operations[head].subject(scope, subject);
@@ -196,7 +189,7 @@ export async function getSubjectSchools(
   scope: InCities,
   subject: string,
   asked: AskedRows,
-): Promise<ReportRow[] | undefined> {
+): Promise<SchoolRow[] | undefined> {
   const data = await operations[head].subjectSchools(scope, subject, asked);
   return data && (data.result ?? []);
 }

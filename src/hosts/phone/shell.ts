@@ -4,7 +4,7 @@ import type { Host, PasswordStorage } from "../../core/host/host";
  * What the phone's shell adds to the web view, which keeps files and transfers by itself. The shell
  * comes with "phone-shell.js"; each part may be missing, and in a plain browser all of them are.
  */
-export type PhoneShell = {
+type PhoneShell = {
   /** The version text of the installed app. */
   version?: string;
   passwords?: PasswordStorage;

@@ -1,5 +1,6 @@
 import { EnumContentStatus } from "../../core/enums";
 import type { ModuleRecord } from "../../core/records";
+import { isSameId } from "../../core/values/same-id";
 import type { ModuleTrackingEntry } from "./module-progress";
 
 /** The list that an assignment keeps of how far a learner is in each of its modules. */
@@ -23,7 +24,7 @@ function isEntryOf(entry: ModuleTrackingEntry, row: ModuleRecord): boolean {
   if (entry.module_unique_identifier) {
     return entry.module_unique_identifier === row.module_unique_identifier;
   }
-  if (entry.cms_content_id) return String(entry.cms_content_id) === String(row.cms_content_id);
+  if (entry.cms_content_id) return isSameId(entry.cms_content_id, row.cms_content_id);
   return entry.title === row.title;
 }
 

@@ -6,6 +6,7 @@ import {
   suffixDuplicates,
 } from "../../core/values/lists";
 import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
+import { isSameId } from "../../core/values/same-id";
 
 /** A lesson's modules: who sees which, in what order, under what name. */
 
@@ -25,7 +26,7 @@ const IDENTITY = ["module_unique_identifier", "id", "cms_content_id"] as const;
 /** Compares by the first of these that the module has. */
 export function isSameModule(row: ModuleRecord, module: Partial<ModuleRecord>): boolean {
   const name = IDENTITY.find((field) => module[field]);
-  return name ? String(row[name]) === String(module[name]) : row === module;
+  return name ? isSameId(row[name], module[name]) : row === module;
 }
 
 /** The modules that are for learners too; a row that does not say is for everyone. */

@@ -5,6 +5,7 @@ import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
 import { roleHome } from "../../core/session/role-home";
 import { offlineStore, updateOfflineStore, userStore } from "../../core/stores";
+import { isSameId } from "../../core/values/same-id";
 import { LoadState } from "../../ui/loadable.svelte";
 import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
 import {
@@ -155,8 +156,8 @@ export class ModuleList extends LoadState {
         reply && { rows: shareCompletion(addReports(reply.data, waiting, class_id)), saved: [] }
       );
     }
-    const waiting = waitingReports("set_assignment_module_status").findLast(
-      (report) => String(report.assignment_id) === String(assignment_id),
+    const waiting = waitingReports("set_assignment_module_status").findLast((report) =>
+      isSameId(report.assignment_id, assignment_id),
     );
     const progress = await askForRows("assignment_tracking_data", { assignment_id });
     const saved = waiting?.tracking_data ?? readList(progress?.[0]?.tracking_data);

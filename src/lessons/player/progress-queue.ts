@@ -36,7 +36,7 @@ function asStored(fields: object): UnsentReport["fields"] {
 
 /** What the server answers; nothing when no reply came. */
 const answerOf = (name: ProgressOperation, fields: Sent<ProgressOperation>) =>
-  callWebAPI(name, fields, false).then(
+  callWebAPI(name, fields).then(
     ({ error_code }) => error_code,
     () => undefined,
   );

@@ -10,6 +10,7 @@ import { average, IN_CLASS, lessonProgress, orNull } from "./own-progress";
 
 const { COMPLETED, FAILED } = EnumContentStatus;
 
+type RankedLearner = ReplyTo<"class_performance_summary">["data"]["result"][number];
 type ClassLesson = ReplyTo<"teacher_class_performance">["data"]["result"][number];
 
 const PAGE_SIZE = 10;
@@ -38,14 +39,39 @@ const IS_LISTED = `EXISTS (SELECT 1 FROM courses_lessons AS lesson
 const within = (column: string, end = " 23:59:59") =>
   `datetime(${column}) BETWEEN @start_date AND @end_date || '${end}'`;
 
+/** What a statement gives, each field with its value; none that pages read can be forgotten. */
+const fieldsOf = <Row>(fields: Record<keyof Row, string> & Record<string, string>) =>
+  Object.entries(fields)
+    .map(([name, value]) => `${value} AS ${name}`)
+    .join(", ");
+
+const LESSON_ROW = fieldsOf<LessonRow>({
+  id: "progress.id",
+  class_id: "class_id",
+  course_id: "cms_course_id",
+  lesson_guid: "lesson_guid",
+  lesson_name: "lesson_name",
+  subject: "subject",
+  grade: "grade",
+  avg_accuracy: "avg_accuracy",
+  completion: "completion",
+  completion_type: "progress.completion_type",
+  is_trackable_attempted: "is_trackable_attempted",
+  attempted_on: "attempted_on",
+});
+
 /** The five lessons at either end. */
 async function ratedLessons(progress: string, parameters: Parameters) {
+  const fields = fieldsOf<RatedLesson>({
+    lesson_guid: "lesson_guid",
+    lesson_name: "lesson_name",
+    students: "count(*)",
+    avg_accuracy: average("avg_accuracy"),
+  });
   const rated = (order: string) =>
     read<RatedLesson>(
-      `SELECT lesson_guid, count(*) AS students, ${average("avg_accuracy")} AS avg_accuracy,
-         lesson_name
-       FROM ${progress} AS progress ${LESSON} WHERE ${FINISHED} AND ${SCORED}
-       GROUP BY lesson_guid ORDER BY 3 ${order} LIMIT 5;`,
+      `SELECT ${fields} FROM ${progress} AS progress ${LESSON} WHERE ${FINISHED} AND ${SCORED}
+       GROUP BY lesson_guid ORDER BY avg_accuracy ${order} LIMIT 5;`,
       parameters,
     );
   return { strength: await rated("DESC"), weakness: await rated("ASC") };
@@ -78,10 +104,17 @@ export const reportAnswers: Answers = {
   },
 
   async class_performance_summary({ class_id }, { institution_id }) {
-    const result = await read<{ type: string; full_name: string; avg_accuracy: number }>(
-      `SELECT username, full_name, profile_image, 'lesson' AS type, user_id,
-         ${average("avg_accuracy")} AS avg_accuracy, count(*) AS items_taken
-       FROM ${OF_CLASS} AS progress JOIN users ON users.id = user_id
+    const fields = fieldsOf<RankedLearner>({
+      user_id: "user_id",
+      username: "username",
+      full_name: "full_name",
+      profile_image: "profile_image",
+      type: "'lesson'",
+      avg_accuracy: average("avg_accuracy"),
+      items_taken: "count(*)",
+    });
+    const result = await read<RankedLearner>(
+      `SELECT ${fields} FROM ${OF_CLASS} AS progress JOIN users ON users.id = user_id
        WHERE ${SCORED} GROUP BY user_id;`,
       { class_id, institution_id },
     );
@@ -89,11 +122,15 @@ export const reportAnswers: Answers = {
   },
 
   async teacher_class_performance({ class_id, page }, { institution_id }) {
-    const lessons = `
-      SELECT lesson_guid, topic_name, lesson_name, ${average("avg_accuracy")} AS avg_accuracy,
-        100.0 * count(*) / (SELECT total_students FROM classes WHERE id = @class_id) AS completed_by
-      FROM ${OF_CLASS} AS progress ${LESSON} WHERE ${FINISHED} AND ${SCORED}
-      GROUP BY lesson_guid`;
+    const fields = fieldsOf<ClassLesson>({
+      lesson_guid: "lesson_guid",
+      topic_name: "topic_name",
+      lesson_name: "lesson_name",
+      avg_accuracy: average("avg_accuracy"),
+      completed_by: "100.0 * count(*) / (SELECT total_students FROM classes WHERE id = @class_id)",
+    });
+    const lessons = `SELECT ${fields} FROM ${OF_CLASS} AS progress ${LESSON}
+      WHERE ${FINISHED} AND ${SCORED} GROUP BY lesson_guid`;
     const data = await readPage<ClassLesson>(
       lessons,
       { size: PAGE_SIZE, page, order: `max(${orNull("completed_on")}) DESC` },
@@ -119,10 +156,7 @@ export const reportAnswers: Answers = {
   async lessons_report(fields, { user_id, institution_id }) {
     const { page, class_id, is_completed, start_date, end_date } = fields;
     const lessons = `
-      SELECT progress.id, subject, grade, avg_accuracy, completion, progress.completion_type,
-        attempted_on, is_trackable_attempted, lesson_name, class_id, lesson_guid,
-        cms_course_id AS course_id
-      FROM ${OWN} AS progress ${LESSON} JOIN courses USING (cms_course_id)
+      SELECT ${LESSON_ROW} FROM ${OWN} AS progress ${LESSON} JOIN courses USING (cms_course_id)
       WHERE ${all(
         `class_id IN (${LEARNER_CLASSES})`,
         Number(is_completed) !== 0 && FINISHED,

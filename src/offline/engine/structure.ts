@@ -2,6 +2,7 @@ import type { ApiReply, DownloadCourseSpec, Id } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
 import { RequestFailure } from "../../core/server/transport";
 import { checkIfNull } from "../../core/values/numbers";
+import { isSameId } from "../../core/values/same-id";
 import { dbConn } from "../database/connection";
 import { generatePutQuery } from "../database/put-query";
 import { applyParams, sanitize } from "../database/statements";
@@ -25,7 +26,7 @@ declare module "../../core/server/api" {
 }
 
 /** Rows of the tables of the same name, except for `content`. */
-export type CourseContent = {
+type CourseContent = {
   content_assessments?: object[];
   content?: object[];
   content_articles?: object[];
@@ -84,7 +85,7 @@ export async function askedCourses(courses: DownloadCourseSpec[]): Promise<Asked
     `SELECT * FROM content_download WHERE cms_course_id IN (${ids});`,
   );
   return courses.flatMap(
-    ({ course_id }) => rows.find((row) => String(row.cms_course_id) === String(course_id)) ?? [],
+    ({ course_id }) => rows.find((row) => isSameId(row.cms_course_id, course_id)) ?? [],
   );
 }
 

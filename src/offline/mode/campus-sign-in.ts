@@ -6,6 +6,7 @@ import { Enum_Routs } from "../../core/routes";
 import { workWithDeviceData } from "../../core/server/offline";
 import { offlineStore, updateOfflineStore, updateRouterStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
+import { isSameId } from "../../core/values/same-id";
 import { getCurrentDateAndTime } from "../../core/values/time";
 import { checkTime } from "../clock";
 import { checkIfUsersExistInDB, getCurrentInstitution } from "../stored-users";
@@ -24,7 +25,7 @@ export async function handleCampusAdmin(user: UserSession): Promise<boolean> {
 /** A device serves one institution; the first to sign in waits until the campus is on it. */
 export async function handleSync(user: UserSession): Promise<void> {
   const institution = await getCurrentInstitution();
-  if (institution && String(institution) !== String(user.institution_id)) {
+  if (institution && !isSameId(institution, user.institution_id)) {
     showToast(getLang("campus_not_available"));
     return;
   }

@@ -12,9 +12,9 @@ import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
 import { classNameFormate } from "../../core/values/text";
 import { ask } from "../../core/server/ask";
-import type { ReportRow } from "../loaders";
 import { periodOf } from "../ranges";
 import { ALL_GRADES, schoolId } from "../school";
+import type { ReportRow } from "./rows";
 
 /** Where the rows of the tables lead. */
 
@@ -58,10 +58,9 @@ export async function getClassOptions(user_id: Id): Promise<ClassOption[] | unde
 type From = { isTeacher?: boolean; isFromSubject?: boolean };
 
 export function openPerson(row: ReportRow, { isTeacher = false, isFromSubject = false }: From) {
-  const user_id = row.user_id as Id;
   updateRouterStore({
-    user_detail_user_id: user_id,
-    user_detail_full_name: row.full_name as string,
+    user_detail_user_id: row.user_id,
+    user_detail_full_name: row.full_name,
     user_detail_is_teacher: isTeacher,
     is_krv_subject_specific: isFromSubject,
   });
@@ -76,8 +75,8 @@ export function openPerson(row: ReportRow, { isTeacher = false, isFromSubject = 
 export function openSchool(row: ReportRow): Promise<void> {
   const { default_language, languages } = get(configStore).config[0] ?? {};
   const fields = {
-    institution_id: row.institution_id as Id,
-    institution_name: row.name as string,
+    institution_id: row.institution_id!,
+    institution_name: row.name!,
     default_language,
     languages,
   };

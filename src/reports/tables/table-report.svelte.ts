@@ -2,9 +2,9 @@ import { untrack } from "svelte";
 import { PRINCIPAL_FILTER } from "../../core/constants";
 import { getPersistedFilter } from "../../core/filters";
 import { keepFilter } from "../ranges";
-import type { ReportRow } from "../loaders";
 import { ReportList, type ReportPage } from "../report-list.svelte";
-import { currentRules, type TableKind, tables } from "./tables";
+import type { ReportRow } from "./rows";
+import { currentRules, type TableKind, tableOf } from "./tables";
 
 /** What is asked for: a page of the rows whose name holds a text, in an order. */
 export type AskedRows = { page: number; name: string; sort_by: string };
@@ -34,7 +34,7 @@ export class TableReport {
     load: (asked: AskedRows) => Promise<ReportPage<ReportRow> | ReportRow[] | undefined>,
     { isRenamed, isOrderKept = false }: Options = {},
   ) {
-    this.table = tables[kind](currentRules(isRenamed));
+    this.table = tableOf(kind, currentRules(isRenamed));
     const orders = (this.table.sortOptions ?? []).map(({ value }) => value);
     const kept = isOrderKept ? getPersistedFilter<Kept>(PRINCIPAL_FILTER) || {} : {};
     this.sort_by = orders.find((order) => order === kept.performance_sort_by) ?? orders[0] ?? "";

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import type { ReportRow } from "./rows";
 import { type AskedRows, TableReport } from "./table-report.svelte";
 
 test("further rows are those of the same search, whatever is being typed", async () => {
@@ -19,14 +20,14 @@ test.each([
   ["schools", "institution_id"],
 ] as const)("%s that fell to the next page meanwhile are there once", async (kind, id) => {
   const pages = [
-    [{ [id]: 1 }, { [id]: 2, score: 80 }],
-    [{ [id]: 2, score: 79 }, { [id]: 3 }],
-  ];
+    [{ [id]: 1 }, { [id]: 2, graded: 80 }],
+    [{ [id]: 2, graded: 79 }, { [id]: 3 }],
+  ] as ReportRow[][];
   const report = new TableReport(kind, async ({ page }) => ({
     rows: pages[page - 1],
     total_pages: 2,
   }));
   await report.list.load();
   await report.list.showMore();
-  expect(report.list.shown).toEqual([{ [id]: 1 }, { [id]: 2, score: 79 }, { [id]: 3 }]);
+  expect(report.list.shown).toEqual([{ [id]: 1 }, { [id]: 2, graded: 79 }, { [id]: 3 }]);
 });

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type TableKind, type TableRules, tables } from "./tables";
+import { type TableKind, tableOf, type TableRules } from "./tables";
 
 const RULES: TableRules = {
   hasAttendance: true,
@@ -10,7 +10,7 @@ const RULES: TableRules = {
   isForTeacher: false,
 };
 const table = (kind: TableKind, rules: Partial<TableRules> = {}) =>
-  tables[kind]({ ...RULES, ...rules });
+  tableOf(kind, { ...RULES, ...rules });
 
 test.each<[TableKind, Partial<TableRules>, string]>([
   ["learners", {}, "name lesson_completion lesson_score attendance assignment_score"],

@@ -13,8 +13,17 @@ import type { Option } from "../../core/records";
 import { userStore } from "../../core/stores";
 import { type Figure, verifyDecimalNumbers, verifyIntegerNumbers } from "../../core/values/numbers";
 import { dayOf } from "../attempts";
-import type { ReportRow } from "../loaders";
 import type { Column, Opener } from "../PerformanceTable.svelte";
+import type {
+  GradeRow,
+  LearnerClassRow,
+  LearnerRow,
+  ReportRow,
+  SchoolRow,
+  TeacherClassRow,
+  TeacherRow,
+  TopicLesson,
+} from "./rows";
 
 /**
  * The eight tables in which principals, heads and teachers read how learners, teachers, classes,
@@ -36,7 +45,7 @@ export type TableRules = {
   isForTeacher: boolean;
 };
 
-type Table = {
+type Table<Row> = {
   /** Key of its heading. */
   title?: TextKey;
   /** Key of what its search field asks for; without one there is none. */
@@ -45,7 +54,7 @@ type Table = {
   sortOptions?: Option<string>[];
   /** Of a long one only the first rows are shown until somebody asks for more. */
   isLong?: boolean;
-  columns: Column<ReportRow>[];
+  columns: Column<Row>[];
   /** What opens a row; without one it opens nothing. */
   opener?: Partial<Opener>;
 };
@@ -53,33 +62,32 @@ type Table = {
 /** In the usual look. */
 const DETAILS: Partial<Opener> = {};
 
-type Extra = Partial<Column<ReportRow>>;
+type Extra<Row> = Partial<Column<Row>>;
 
-const text = (title: TextKey, field: string, extra?: Extra): Column<ReportRow> => ({
+const text = <Row>(title: TextKey, field: keyof Row, extra?: Extra<Row>): Column<Row> => ({
   title,
   value: (row) => row[field] as string,
   ...extra,
 });
-const percent = (title: TextKey, field: string, extra?: Extra): Column<ReportRow> => ({
+const percent = <Row>(title: TextKey, field: keyof Row, extra?: Extra<Row>): Column<Row> => ({
   title,
   value: (row) => verifyDecimalNumbers(row[field] as Figure, 1),
   ...extra,
 });
-const count = (title: TextKey, field: string, extra?: Extra): Column<ReportRow> => ({
+const count = <Row>(title: TextKey, field: keyof Row, extra?: Extra<Row>): Column<Row> => ({
   title,
   value: (row) => verifyIntegerNumbers(row[field] as Figure),
   ...extra,
 });
-const exactly = (field: string) => (row: ReportRow) => verifyDecimalNumbers(row[field] as Figure);
 
-const present = (columns: (Column<ReportRow> | false)[]) =>
+const present = <Row>(columns: (Column<Row> | false)[]) =>
   columns.filter((column) => column !== false);
 
 /** On cards the score that counts most in this institution stands first. */
-function scoresOf(
+function scoresOf<Row>(
   { hasAttendance, hasScores }: TableRules,
-  [completion, score, attendance, assignments]: string[],
-) {
+  [completion, score, attendance, assignments]: (keyof Row)[],
+): (Column<Row> | false)[] {
   return [
     percent("lesson_completion", completion, { onCard: { place: 2 } }),
     percent("lesson_score", score, { onCard: { place: hasScores ? 3 : 1 } }),
@@ -89,14 +97,17 @@ function scoresOf(
 }
 
 /** Learners who are called teachers are measured by their assessments, too. */
-const renamedLearners = (name: TextKey, onCard: Extra["onCard"][] = []) => [
+const renamedLearners = (
+  name: TextKey,
+  onCard: Extra<LearnerRow>["onCard"][] = [],
+): Column<LearnerRow>[] => [
   text(name, "full_name"),
   percent("lesson_score", "lessons_avg_accuracy", { onCard: onCard[0] }),
   percent("lesson_completion", "avg_lessons_completion", { onCard: onCard[1] }),
   count("assessments_taken", "assessments_taken", { onCard: onCard[2] }),
 ];
 
-function learners(rules: TableRules): Table {
+function learners(rules: TableRules): Table<LearnerRow> {
   const { isRenamed, isForTeacher, isB2C, hasAttendance } = rules;
   if (isRenamed) {
     return {
@@ -105,7 +116,7 @@ function learners(rules: TableRules): Table {
       sortOptions: krvSubjectSortByDropdownData,
       isLong: true,
       columns: renamedLearners(isForTeacher ? "name" : "teachers", [
-        { place: 3, value: exactly("lessons_avg_accuracy") },
+        { place: 3, value: (row) => verifyDecimalNumbers(row.lessons_avg_accuracy) },
         { place: 2 },
         { place: 1 },
       ]),
@@ -113,7 +124,6 @@ function learners(rules: TableRules): Table {
     };
   }
   const sortOptions = isB2C ? B2ClearnerSortByDropdownData : learnerSortByDropdownData;
-  const fields = ["avg_lessons_completion", "lessons_avg_accuracy"];
   return {
     title: "student_performance",
     search: "search_student",
@@ -121,13 +131,18 @@ function learners(rules: TableRules): Table {
     isLong: true,
     columns: present([
       text("name", "full_name"),
-      ...scoresOf(rules, [...fields, "avg_attendance", "assignments_avg_accuracy"]),
+      ...scoresOf<LearnerRow>(rules, [
+        "avg_lessons_completion",
+        "lessons_avg_accuracy",
+        "avg_attendance",
+        "assignments_avg_accuracy",
+      ]),
     ]),
     opener: DETAILS,
   };
 }
 
-const teachers = ({ hasAssignments }: TableRules): Table => ({
+const teachers = ({ hasAssignments }: TableRules): Table<TeacherRow> => ({
   title: "teacher_performance",
   search: "search_teacher",
   sortOptions: teacherSortByDropdownData,
@@ -139,13 +154,13 @@ const teachers = ({ hasAssignments }: TableRules): Table => ({
     percent("turn_in", "turned_in"),
     // A share in the table, a number on the card.
     percent("graded", "graded", {
-      onCard: { value: (row) => verifyIntegerNumbers(row.graded as Figure) },
+      onCard: { value: (row) => verifyIntegerNumbers(row.graded) },
     }),
   ]),
   opener: DETAILS,
 });
 
-const learnerClasses = (rules: TableRules): Table => ({
+const learnerClasses = (rules: TableRules): Table<LearnerClassRow & { teacher?: string }> => ({
   title: "class_performance",
   columns: present([
     text("classes", "subject", { note: ({ teacher }) => (teacher ? `• ${teacher}` : "") }),
@@ -158,7 +173,7 @@ const learnerClasses = (rules: TableRules): Table => ({
   ]),
 });
 
-const teacherClasses = ({ hasAssignments }: TableRules): Table => ({
+const teacherClasses = ({ hasAssignments }: TableRules): Table<TeacherClassRow> => ({
   title: "class_performance",
   columns: present([
     {
@@ -171,33 +186,33 @@ const teacherClasses = ({ hasAssignments }: TableRules): Table => ({
     hasAssignments && count("assignment_given", "assignments_total"),
     percent("turn_in", "avg_assignments_turnedin"),
     percent("graded", "total_assignments_graded", {
-      onCard: { value: exactly("total_assignments_graded") },
+      onCard: { value: (row) => verifyDecimalNumbers(row.total_assignments_graded) },
     }),
   ]),
 });
 
-/** One subject: how each grade does in it or, where learners are called teachers, each of them. */
-const subject = ({ isRenamed }: TableRules): Table =>
-  isRenamed
-    ? {
-        title: "performance_by_teachers",
-        search: "search_teacher",
-        sortOptions: krvSubjectSortByDropdownData,
-        isLong: true,
-        columns: renamedLearners("teachers"),
-        opener: DETAILS,
-      }
-    : {
-        title: "performance_by_grade",
-        columns: [
-          { title: "grades", value: ({ grade }) => `${getLang("grade")} ${grade}` },
-          percent("lesson_score", "lesson_avg_accuracy"),
-          percent("lesson_completion", "avg_lesson_completion"),
-          count("assessments", "assessments_attempted"),
-        ],
-      };
+/** Where learners are called teachers, each of them is looked at in one subject… */
+const subjectLearners: Table<LearnerRow> = {
+  title: "performance_by_teachers",
+  search: "search_teacher",
+  sortOptions: krvSubjectSortByDropdownData,
+  isLong: true,
+  columns: renamedLearners("teachers"),
+  opener: DETAILS,
+};
 
-const schools = (): Table => ({
+/** …and elsewhere each grade. */
+const subjectGrades: Table<GradeRow> = {
+  title: "performance_by_grade",
+  columns: [
+    { title: "grades", value: ({ grade }) => `${getLang("grade")} ${grade}` },
+    percent("lesson_score", "lesson_avg_accuracy"),
+    percent("lesson_completion", "avg_lesson_completion"),
+    count("assessments", "assessments_attempted"),
+  ],
+};
+
+const schools = (): Table<SchoolRow> => ({
   title: "school_performance",
   search: "search_campus",
   sortOptions: schoolSortByDropdownData,
@@ -211,7 +226,7 @@ const schools = (): Table => ({
   opener: { icon: "ri-external-link-line", text: "view_details" },
 });
 
-const schoolsInSubject = (): Table => ({
+const schoolsInSubject = (): Table<SchoolRow> => ({
   title: "performance_by_campus",
   search: "search_campus",
   sortOptions: schoolSortByDropdownData,
@@ -224,7 +239,7 @@ const schoolsInSubject = (): Table => ({
 });
 
 /** The lessons of one topic. */
-const lessons = (): Table => ({
+const lessons = (): Table<TopicLesson> => ({
   title: "lesson_based_performance",
   search: "search_topic",
   columns: [
@@ -233,7 +248,7 @@ const lessons = (): Table => ({
     percent("avg_completion", "avg_completion", { onCard: { place: 2 } }),
     {
       title: "last_attempted",
-      value: ({ attempted_on }) => dayOf(attempted_on as string | null),
+      value: ({ attempted_on }) => dayOf(attempted_on),
       onCard: { place: 1 },
     },
   ],
@@ -254,14 +269,17 @@ export function currentRules(isRenamed = false): TableRules {
   };
 }
 
-export const tables = {
+const tables = {
   learners,
   teachers,
   learnerClasses,
   teacherClasses,
-  subject,
+  subject: ({ isRenamed }: TableRules) => (isRenamed ? subjectLearners : subjectGrades),
   schools,
   schoolsInSubject,
   lessons,
-} satisfies Record<string, (rules: TableRules) => Table>;
+};
 export type TableKind = keyof typeof tables;
+
+export const tableOf = (kind: TableKind, rules: TableRules) =>
+  tables[kind](rules) as Table<ReportRow>;

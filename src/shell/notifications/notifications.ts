@@ -5,6 +5,7 @@ import type { Id } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { commonStore, routerStore, subjectsStore, userStore } from "../../core/stores";
+import { isSameId } from "../../core/values/same-id";
 import {
   convertToLocalTime,
   formatDateAccordingToTimeZone,
@@ -100,7 +101,7 @@ export function openLink(link: NotificationLink): boolean {
 
   if (post_id) {
     const classes = get(subjectsStore)?.assignments ?? [];
-    const room = classes.find((option) => String(option.class_id) === String(class_id));
+    const room = classes.find((option) => isSameId(option.class_id, class_id));
     commonStore.update((state) => ({ ...state, post_id }));
     routerStore.set({
       ...classContext(room ?? { class_id }),
