@@ -67,6 +67,13 @@ export function keepPlace(): void {
     if (event.repeat && isPress) event.preventDefault();
   });
 
+  // The second press of a double click would mark the text that came in the button's place.
+  let isButtonPressed = false;
+  addEventListener("mousedown", (event) => {
+    if (event.detail > 1 && isButtonPressed) return event.preventDefault();
+    isButtonPressed = (event.target as Element).closest("a, button, [role=button]") !== null;
+  });
+
   addEventListener("focusin", () => {
     clearTimeout(search);
     goBack = markPlace();
