@@ -70,8 +70,9 @@ export function keepPlace(): void {
   // The second press of a double click would mark the text that came in the button's place.
   let isButtonPressed = false;
   addEventListener("mousedown", (event) => {
-    if (event.detail > 1 && isButtonPressed) return event.preventDefault();
-    isButtonPressed = (event.target as Element).closest("a, button, [role=button]") !== null;
+    const target = event.target as Element;
+    if (event.detail < 2) isButtonPressed = target.closest("a, button, [role=button]") !== null;
+    else if (isButtonPressed && !target.matches(TYPED_INTO)) event.preventDefault();
   });
 
   addEventListener("focusin", () => {
