@@ -163,6 +163,21 @@ testDeeds({
     path: "admin/institution/add",
     done: text("Successfully created campus"),
   },
+  "a school administrator's campus is changed": {
+    ...ownCampuses,
+    async fill(page) {
+      await button("Edit Herat Girls & Boys School")(page).click();
+      await type(page, { "Campus Name": "Herat School" });
+    },
+    button: button("Save Changes"),
+    path: "admin/institution/update",
+    isChange: true,
+    done: button("Herat School"),
+    async check(page) {
+      await page.goBack();
+      await expect(page.getByRole("textbox", { name: "Campus Name" })).toHaveValue("Herat School");
+    },
+  },
   "a school administrator's campus is deleted": {
     ...ownCampuses,
     fill: (page) => button("Edit Herat Girls & Boys School")(page).click(),

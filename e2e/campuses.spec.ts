@@ -104,7 +104,10 @@ test("a school administrator gives a new campus its first user, and comes back t
   await page.getByRole("button", { name: "Paghman School", exact: true }).click();
   await page.getByRole("tab", { name: "Users" }).click();
   await expect(page.getByText("No data found")).toBeVisible();
-  await page.getByRole("button", { name: "Add User" }).click();
+  const addUser = page.getByRole("button", { name: "Add User" });
+  await addUser.click();
+  await page.goBack();
+  await addUser.click();
   await page.getByRole("textbox", { name: "Username" }).fill("nadia");
   await page.getByRole("textbox", { name: "Password" }).fill("nadia-2026");
   await page.getByRole("textbox", { name: "Full Name" }).fill("Nadia Amin");

@@ -41,6 +41,18 @@ test("the focus goes on from a deleted row, also under a dialog, and comes back 
   history.back();
 });
 
+test("a double click marks nothing of the text that takes the place of its button", async () => {
+  document.body.innerHTML = "<button>Save the new password</button>";
+  const save = button("Save");
+  save.element().addEventListener("click", () => {
+    document.body.innerHTML = "<p>Your password has been changed.</p>";
+  });
+  await userEvent.dblClick(save);
+  expect(String(getSelection())).toBe("");
+  await userEvent.dblClick(page.getByText("Your password"));
+  expect(String(getSelection())).not.toBe("");
+});
+
 test("after more of a list has come, the focus goes on with the first that is new", async () => {
   document.body.innerHTML = `<ul>${row("one")}</ul><button>More</button>`;
   const more = button("More");

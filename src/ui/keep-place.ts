@@ -67,6 +67,14 @@ export function keepPlace(): void {
     if (event.repeat && isPress) event.preventDefault();
   });
 
+  // The second press of a double click would mark the text that came in the button's place.
+  let isButtonPressed = false;
+  addEventListener("mousedown", (event) => {
+    const target = event.target as Element;
+    if (event.detail < 2) isButtonPressed = target.closest("a, button, [role=button]") !== null;
+    else if (isButtonPressed && !target.matches(TYPED_INTO)) event.preventDefault();
+  });
+
   addEventListener("focusin", () => {
     clearTimeout(search);
     goBack = markPlace();
