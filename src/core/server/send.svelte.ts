@@ -28,10 +28,15 @@ type Manner<Name extends OperationName> = {
   alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
+  /** What it changes, where people can change that again meanwhile: the last change has to stay. */
+  changes?: string | number;
   onUploadProgress?: (percentage: number) => void;
 };
 
 const onTheirWay = new SvelteMap<string, Promise<unknown>>();
+/** The newest change to each thing; the next one waits for it. */
+// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
+const changes = new Map<string, Promise<unknown>>();
 /** What got no reply, with the way to look for it. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
 const lost = new Map<string, () => Promise<unknown>>();
@@ -68,8 +73,12 @@ export function send<Name extends OperationName>(
   const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
   let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
   if (!running) {
-    running = carryOut(deed, name, fields, manner).finally(() => onTheirWay.delete(deed));
+    const start = () => carryOut(deed, name, fields, manner);
+    const changed = manner.changes !== undefined && `${name} ${manner.changes}`;
+    const before = changed && changes.get(changed);
+    running = (before ? before.then(start) : start()).finally(() => onTheirWay.delete(deed));
     onTheirWay.set(deed, running);
+    if (changed) changes.set(changed, running);
   }
   return running;
 }

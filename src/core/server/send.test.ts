@@ -71,6 +71,20 @@ test("what did not arrive goes out with the next press; a refusal is told, and e
   expect(withdrawFault).toHaveBeenCalledOnce();
 });
 
+test("a change waits for the one before it, whatever becomes of that: the last one has to stay", async () => {
+  const change = (text: string) =>
+    send("update_post_comments", { comment_id: 1, text }, { changes: 1 });
+  const changes = [change("Thank you"), change("Thanks"), change("Thanks")];
+  const first = await server.next("streams/comments/update");
+  expect(server.waiting()).toEqual([]);
+  await first.fail();
+  const last = await server.next("streams/comments/update");
+  expect(last.params.text).toBe("Thanks");
+  await last.reply({});
+  expect((await Promise.all(changes)).map(Boolean)).toEqual([false, true, true]);
+  expect(server.waiting()).toEqual([]);
+});
+
 test("on a slow line the next press looks for as long as that takes", async () => {
   const find = () => new Promise<boolean>((resolve) => setTimeout(resolve, 6000, true));
   const lost = send("comment_on_post", comment, { find });
