@@ -4,7 +4,7 @@ import { getLang, type TextKey } from "../language";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
-import type { Given } from "./ask";
+import { type Given, Untold } from "./ask";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
 import { API_SERVICE } from "./service";
@@ -140,7 +140,7 @@ async function deliver<Name extends OperationName>(
   // Forms can be changed meanwhile.
   const sent = { ...fields };
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
-  const earlier = await lookFor<Name>(deed);
+  const earlier = await lookFor<Name>(deed).catch(unlessUntold);
   if (earlier) return earlier;
   const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
   if (look) lost.set(deed, look);
@@ -153,9 +153,15 @@ async function deliver<Name extends OperationName>(
   });
 }
 
-/** Finds the one that is not among those that are there now. */
+/** What cannot be looked for can be sent all the same. */
+function unlessUntold(failure: unknown): undefined {
+  if (!(failure instanceof Untold)) throw failure;
+}
+
+/** Finds the one that is not among those that are there now; nothing where these are not told. */
 async function newcomer<Row>(list: () => Promise<Row[]>) {
-  const known = (await list()).map((row) => JSON.stringify(row));
+  const known = (await list().catch(unlessUntold))?.map((row) => JSON.stringify(row));
+  if (!known) return;
   return async () => (await list()).find((row) => !known.includes(JSON.stringify(row)));
 }
 

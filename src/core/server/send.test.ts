@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
+import { Untold } from "./ask";
 import { holdReplies } from "./replies.fixture";
 import { isSending, send } from "./send.svelte";
 
@@ -49,6 +50,16 @@ test("what has arrived though its reply was lost is done, and is not sent again"
   expect(told()).toEqual([true, false]);
   expect((await send("comment_on_post", comment, { find }))?.data).toEqual({ comment_id: 7 });
   expect(server.waiting()).toEqual([]);
+
+  // Nobody will ever.
+  find.mockRejectedValue(new Untold());
+  const untold = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).fail();
+  expect(await untold).toBeUndefined();
+  const again = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).reply({}, -1);
+  expect(await again).toBeUndefined();
+  expect(told()).toEqual([true, false, false, false]);
 });
 
 test("what did not arrive goes out with the next press; a refusal is told, and ends it", async () => {
@@ -111,6 +122,12 @@ test("of something new, a namesake that was there before is not what was sent", 
   rows.unshift({ comment_id: 8 });
   await call.fail();
   expect((await again)?.data).toEqual({ comment_id: 8 });
+
+  // A server that doesn't say who is there may take somebody new all the same.
+  alike.mockRejectedValueOnce(new Untold());
+  const unseen = send("comment_on_post", comment, { alike });
+  await (await server.next(PATH)).reply({ comment_id: 9 });
+  expect((await unseen)?.data).toEqual({ comment_id: 9 });
 
   // Without knowing who is there nobody could tell afterwards.
   alike.mockRejectedValueOnce(new Error("lost"));
