@@ -16,7 +16,7 @@ export class SchoolFilter {
 
   grade = $derived.by(() => {
     // One that this school lacks was chosen in another.
-    const isThere = this.grades.value?.some(({ value }) => String(value) === this.#grade) ?? true;
+    const isThere = this.grades.options?.some(({ value }) => value === this.#grade) ?? true;
     return (isThere && this.#grade) || ALL_GRADES;
   });
   fields = $derived<InGrade>({
