@@ -1,9 +1,8 @@
-import { get } from "svelte/store";
 import { host } from "../host/host";
 import { getLang } from "../language";
-import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
 import { getAPIPath, type OperationName, type Operations, type Sent } from "./api";
+import { gateway } from "./gateway-state";
 
 const WORKBOOK = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
@@ -34,12 +33,11 @@ export async function saveWorkbook<Name extends WorkbookName>(
   fileName: string,
   onprogress?: (percentage: number) => void,
 ): Promise<void> {
-  const token = get(temporaryUserStore).auth_token || get(userStore).auth_token;
   const reply = await fetch(getAPIPath(operation), {
     method: "POST",
     headers: {
       "Content-Type": "application/json; charset=utf-8",
-      Authorization: `Bearer ${token}`,
+      Authorization: String(gateway.header.Authorization),
     },
     body: JSON.stringify(fields),
   });
