@@ -151,9 +151,13 @@ const askedFor = (institution_id: Id, { room, day }: Page) => ({
 async function load<Asked extends Page>(
   institution_id: Id,
   choice: Asked,
+  isMute = false,
 ): Promise<Register<Asked> | undefined> {
   const settled = Object.entries(marks).filter(([, mark]) => mark?.isSettled);
-  const data = await ask("get_attendance", askedFor(institution_id, choice));
+  const data = await ask("get_attendance", {
+    ...askedFor(institution_id, choice),
+    ...(isMute && { isMute }),
+  });
   if (!data) return;
   for (const [key, mark] of settled) if (marks[key] === mark) marks[key] = undefined;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
@@ -191,13 +195,20 @@ export class AttendanceBook extends LoadState {
     if (this.isThere) await this.#goOn();
   }
 
+  /** What has been marked on another device meanwhile must not be marked here as if nothing was there. */
+  async refresh(): Promise<void> {
+    const { register } = this;
+    const newer = register && (await load(this.institution_id, register.choice, true));
+    if (newer && newer.choice === this.register?.choice) this.register = newer;
+  }
+
   /** Sends what was marked in a window that is gone, unless others have marked since. */
   async #goOn(): Promise<void> {
     const next = () =>
       Object.entries(unsentMarks().kept() ?? {}).find(([key, mark]) => mark && !marks[key]);
     for (let left = next(); left; left = next()) {
       const [first, mark] = left;
-      const register = await load(this.institution_id, mark!.page);
+      const register = await load(this.institution_id, mark!.page, true);
       if (!register) return;
       for (const entry of register.entries) {
         const key = keyOf(register.choice, entry);
