@@ -89,3 +89,30 @@ test("marks of the register that found no line go out from the next window", asy
   for (const name of ["Yusuf Hakimi", "Parwana Azad"])
     await expect(markOf(next, name)).toHaveAttribute("aria-pressed", "true");
 });
+
+test("an assignment that is sent again after a reload, which cut off its reply, is there once", async ({
+  page,
+}) => {
+  await openAs(page, "teacher", "/teacher/assignments/create");
+  const assign = async () => {
+    await page.getByRole("combobox", { name: "Classes" }).click();
+    await page.getByLabel("Science 7 A").check();
+    await page.keyboard.press("Escape");
+    await expect(page.getByRole("combobox", { name: "Students" })).toHaveText("All");
+    await page.getByRole("button", { name: "Assign", exact: true }).click();
+  };
+  await page.getByLabel("Title").fill("The water cycle");
+  await page.getByLabel("Total marks").fill("10");
+  // The school has it, and the reply never comes.
+  const hasArrived = new Promise((resolve) =>
+    page.route("**/teacher/assignment/create", async (route) => resolve(await route.fetch())),
+  );
+  await assign();
+  await hasArrived;
+  await page.reload();
+  await page.unrouteAll();
+  await expect(page.getByLabel("Title")).toHaveValue("The water cycle");
+  await assign();
+  await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
+  await expect(page.getByText("The water cycle")).toHaveCount(1);
+});
