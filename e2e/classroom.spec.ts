@@ -1,13 +1,10 @@
-import { type Deed, testDeeds } from "./deeds";
+import { answer, testDeeds, text } from "./deeds";
 import { expect, type Page, testOn } from "./school";
 
 /** What learners and teachers press a button for in their classes. */
 
 const button = (name: string) => (page: Page) =>
   page.getByRole("button", { name, exact: true }).first();
-const answer = (name: string) => (page: Page) =>
-  page.getByRole("dialog").getByRole("button", { name, exact: true });
-const text = (words: string) => (page: Page) => page.getByText(words);
 const isOnce = (words: string) => (page: Page) => expect(page.getByText(words)).toHaveCount(1);
 
 /** Presses one after the other. */
@@ -205,7 +202,7 @@ testDeeds({
     done: text("Successfully deleted a comment"),
     check: (page) => expect(page.getByText("How many days?")).toHaveCount(0),
   },
-} satisfies Record<string, Deed>);
+});
 
 const subjects = { person: "learner", address: "/learner/classes" };
 
