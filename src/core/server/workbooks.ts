@@ -41,9 +41,9 @@ export async function saveWorkbook<Name extends WorkbookName>(
     },
     body: JSON.stringify(fields),
   });
-  // A public network answers with its welcome page.
-  const isPage = reply.headers.get("Content-Type")?.startsWith("text/html");
-  if (reply.status !== 200 || isPage) return showToast(getLang("system_error"));
+  // A public network answers with its welcome page, and a server that refuses with an envelope.
+  const isOther = /^(text\/html|application\/json)/.test(reply.headers.get("Content-Type") ?? "");
+  if (reply.status !== 200 || isOther) return showToast(getLang("system_error"));
   const content = await readContent(reply, onprogress);
   await host.save(content, fileName).catch((error) => console.warn("Not saved:", error));
 }
