@@ -1,6 +1,7 @@
-import { get } from "svelte/store";
+import { get, writable } from "svelte/store";
 import { SvelteMap } from "svelte/reactivity";
 import { getLang, type TextKey } from "../language";
+import { persist, session } from "../persist";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
@@ -28,6 +29,8 @@ type Manner<Name extends OperationName> = {
   alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
+  /** What was written outlives the page, as a draft; so does the way to look for it then. */
+  isDraft?: boolean;
   onUploadProgress?: (percentage: number) => void;
 };
 
@@ -35,6 +38,22 @@ const onTheirWay = new SvelteMap<string, Promise<unknown>>();
 /** What got no reply, with the way to look for it. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
 const lost = new Map<string, () => Promise<unknown>>();
+
+type Trace<Name extends OperationName> = {
+  at: number;
+  sent: Fields<Name>;
+  /** What was like it before, as JSON texts. */
+  known?: string[];
+};
+/** Whoever waits long makes the page anew, finds the draft there and presses once more. */
+const traces = persist(
+  writable<Record<string, Trace<never> | undefined>>({}),
+  session,
+  "unanswered",
+);
+const REMEMBERED = 10 * 60_000;
+const keepTrace = (deed: string, trace?: Trace<OperationName>) =>
+  traces.update((all) => ({ ...all, [deed]: trace as Trace<never> }));
 
 /** Of whose failure people have been told last. */
 let failed: OperationName | undefined;
@@ -106,6 +125,7 @@ async function carryOut<Name extends OperationName>(
   try {
     const reply = await deliver(deed, name, fields, manner);
     lost.delete(deed);
+    if (get(traces)[deed]) keepTrace(deed);
     if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
       return;
@@ -126,15 +146,27 @@ async function deliver<Name extends OperationName>(
   deed: string,
   name: Name,
   fields: Fields<Name>,
-  { find, alike, onUploadProgress }: Manner<Name>,
+  { find, alike, isDraft, onUploadProgress }: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
   // Forms can be changed meanwhile.
   const sent = { ...fields };
+  const wayTo = ({ sent, known = [] }: Trace<Name>) => {
+    if (!alike) return find && (() => find(sent));
+    return async () => (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)));
+  };
+  const trace = get(traces)[deed] as Trace<Name> | undefined;
+  const before = trace && Date.now() - trace.at < REMEMBERED && wayTo(trace);
+  if (before && !lost.has(deed)) lost.set(deed, before);
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
   const earlier = await lookFor<Name>(deed);
   if (earlier) return earlier;
-  const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
-  if (look) lost.set(deed, look);
+  const known = (await alike?.(sent))?.map((row) => JSON.stringify(row));
+  const made = { at: Date.now(), sent, known };
+  const look = wayTo(made);
+  if (look) {
+    lost.set(deed, look);
+    if (isDraft) keepTrace(deed, made);
+  }
   const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const isOver = failure.isCancelled;
@@ -142,12 +174,6 @@ async function deliver<Name extends OperationName>(
     if (found) return found;
     throw failure;
   });
-}
-
-/** Finds the one that is not among those that are there now. */
-async function newcomer<Row>(list: () => Promise<Row[]>) {
-  const known = (await list()).map((row) => JSON.stringify(row));
-  return async () => (await list()).find((row) => !known.includes(JSON.stringify(row)));
 }
 
 /** The reply that something would have got. Rejects when nobody can tell whether it is there. */
