@@ -40,25 +40,29 @@ const onTheirWay = new SvelteMap<string, Promise<unknown>>();
 /** The newest change to each thing; the next one waits for it. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
 const changes = new Map<string, Promise<unknown>>();
-/** What got no reply, with the way to look for it. */
-// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
-const lost = new Map<string, () => Promise<unknown>>();
 
-type Trace<Name extends OperationName> = {
-  at: number;
+type Unanswered<Name extends OperationName> = {
   sent: Fields<Name>;
   /** What was like it before, as JSON texts. */
-  known?: string[];
+  known: string[];
+  at: number;
+  /** That of the press: the page's next one may take what has arrived for something older. */
+  find?: Manner<Name>["find"];
 };
 /** Whoever waits long makes the page anew, finds the draft there and presses once more. */
-const traces = persist(
-  writable<Record<string, Trace<never> | undefined>>({}),
+const unansweredDrafts = persist(
+  writable<Record<string, Unanswered<never> | undefined>>({}),
   session,
   "unanswered",
 );
 const REMEMBERED = 10 * 60_000;
-const keepTrace = (deed: string, trace?: Trace<OperationName>) =>
-  traces.update((all) => ({ ...all, [deed]: trace as Trace<never> }));
+/** What got no reply, and may have arrived. */
+// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
+const unanswered = new Map(
+  Object.entries(get(unansweredDrafts)).filter(
+    ([, draft]) => draft && Date.now() - draft.at < REMEMBERED,
+  ),
+);
 
 /** Of whose failure people have been told last. */
 let failed: OperationName | undefined;
@@ -133,8 +137,7 @@ async function carryOut<Name extends OperationName>(
   if (failed === name) withdrawFault();
   try {
     const reply = await deliver(deed, name, fields, manner);
-    lost.delete(deed);
-    if (get(traces)[deed]) keepTrace(deed);
+    remember(deed, undefined, manner);
     if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
       return;
@@ -151,36 +154,48 @@ async function carryOut<Name extends OperationName>(
   }
 }
 
+function remember<Name extends OperationName>(
+  deed: string,
+  one: Unanswered<Name> | undefined,
+  { isDraft }: Manner<Name>,
+) {
+  const kept = one as Unanswered<never> | undefined;
+  if (kept) unanswered.set(deed, kept);
+  else unanswered.delete(deed);
+  if (isDraft) unansweredDrafts.update((all) => ({ ...all, [deed]: kept }));
+}
+
 async function deliver<Name extends OperationName>(
   deed: string,
   name: Name,
   fields: Fields<Name>,
-  { find, alike, isDraft, onUploadProgress }: Manner<Name>,
+  manner: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
+  const { alike, onUploadProgress } = manner;
+  /** The reply that it would have got. Rejects when nobody can tell whether it is there. */
+  async function lookFor({ sent, known, find = manner.find }: Unanswered<Name>) {
+    const found = alike
+      ? (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)))
+      : await find?.(sent);
+    if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
+  }
+
   // Forms can be changed meanwhile.
   const sent = { ...fields };
-  const wayTo = ({ sent, known = [] }: Trace<Name>) => {
-    if (!alike) return find && (() => find(sent));
-    return async () => (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)));
-  };
-  const trace = get(traces)[deed] as Trace<Name> | undefined;
-  const before = trace && Date.now() - trace.at < REMEMBERED && wayTo(trace);
-  if (before && !lost.has(deed)) lost.set(deed, before);
+  const before = unanswered.get(deed) as Unanswered<Name> | undefined;
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
-  const earlier = await lookFor<Name>(deed).catch(unlessUntold);
+  const earlier = before && (await lookFor(before).catch(unlessUntold));
   if (earlier) return earlier;
   const rows = await alike?.(sent).catch(unlessUntold);
-  const made = { at: Date.now(), sent, known: rows?.map((row) => JSON.stringify(row)) };
-  // Else somebody who was there before would count as new.
-  const look = alike && !rows ? undefined : wayTo(made);
-  if (look) {
-    lost.set(deed, look);
-    if (isDraft) keepTrace(deed, made);
-  }
+  const known = (rows ?? []).map((row) => JSON.stringify(row));
+  const now = { sent, known, at: Date.now(), find: manner.find };
+  // Where nobody says what was there before, that would count as new.
+  const canBeFound = Boolean(manner.find ?? rows);
+  if (canBeFound) remember(deed, now, manner);
   const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const isOver = failure.isCancelled;
-    const found = !isOver && (await soon(lookFor<Name>(deed)).catch(console.warn));
+    const found = !isOver && canBeFound && (await soon(lookFor(now)).catch(console.warn));
     if (found) return found;
     throw failure;
   });
@@ -189,13 +204,4 @@ async function deliver<Name extends OperationName>(
 /** What cannot be looked for can be sent all the same. */
 function unlessUntold(failure: unknown): undefined {
   if (!(failure instanceof Untold)) throw failure;
-}
-
-/** The reply that something would have got. Rejects when nobody can tell whether it is there. */
-async function lookFor<Name extends OperationName>(
-  deed: string,
-): Promise<ReplyTo<Name> | undefined> {
-  const look = lost.get(deed);
-  const found = look && (await look());
-  if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
 }

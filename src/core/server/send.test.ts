@@ -48,7 +48,9 @@ test("what has arrived though its reply was lost is done, and is not sent again"
   await (await server.next(PATH)).fail();
   expect(await lost).toBeUndefined();
   expect(told()).toEqual([true, false]);
-  expect((await send("comment_on_post", comment, { find }))?.data).toEqual({ comment_id: 7 });
+  // The page has got it since, and would take it for one that was there before.
+  const again = send("comment_on_post", comment, { find: async () => undefined });
+  expect((await again)?.data).toEqual({ comment_id: 7 });
   expect(server.waiting()).toEqual([]);
 
   // Nobody will ever.
@@ -56,9 +58,9 @@ test("what has arrived though its reply was lost is done, and is not sent again"
   const untold = send("comment_on_post", comment, { find });
   await (await server.next(PATH)).fail();
   expect(await untold).toBeUndefined();
-  const again = send("comment_on_post", comment, { find });
+  const sentAgain = send("comment_on_post", comment, { find });
   await (await server.next(PATH)).reply({}, -1);
-  expect(await again).toBeUndefined();
+  expect(await sentAgain).toBeUndefined();
   expect(told()).toEqual([true, false, false, false]);
 });
 
