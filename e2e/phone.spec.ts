@@ -181,7 +181,10 @@ test("a test goes on when the connection is back, and reaches the school at once
 
 test("a Wi-Fi that leads nowhere hides no downloaded lesson", async ({ page, context }) => {
   await openAs(page, "phone", "/learner/dashboard");
+  // The lessons come, but at first not the classes in which they are found.
+  await page.request.get("/demo/next?path=offline/learner/structure&status=none");
   await downloadLesson(page);
+  await page.waitForFunction(() => /learner_sync\w+":\[\{/.test(localStorage.offlinestore));
   const isServer = ({ pathname }: URL) => /^\/(api|content)\//.test(pathname);
   await context.route(isServer, (route) => route.abort());
   await page.goto("/learner/dashboard");
