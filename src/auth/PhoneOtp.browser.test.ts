@@ -31,6 +31,12 @@ test("a number is proved with the code, which can be sent again after a while", 
 
   await expect.element(confirm).toBeDisabled();
   await screen.getByRole("textbox").first().click();
+  await userEvent.keyboard("111111");
+  reply(-2, "invalid_otp");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByText("Invalid OTP entered.").first()).toBeVisible();
+  // Typed over the refused one.
+  await expect.element(screen.getByRole("textbox").first()).toHaveFocus();
   await userEvent.keyboard("123456");
   reply(0);
   await confirm.click();

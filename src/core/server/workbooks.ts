@@ -37,8 +37,9 @@ export async function saveWorkbook<Name extends WorkbookName>(
     if (!failure.isCancelled) showToast(getLang("system_error"));
   });
   if (!reply) return;
-  // A public network answers with its welcome page.
-  if (reply.type.startsWith("text/html")) return showToast(getLang("system_error"));
+  // A public network answers with its welcome page, and a server that refuses with an envelope.
+  const isOther = /^(text\/html|application\/json)/.test(reply.type);
+  if (isOther) return showToast(getLang("system_error"));
   const content = new Blob([reply], { type: WORKBOOK });
   await host.save(content, fileName).catch((error) => console.warn("Not saved:", error));
 }

@@ -1,6 +1,7 @@
 import { PRINCIPAL_FILTER } from "../../core/constants";
 import { getPersistedFilter } from "../../core/filters";
-import { type ChosenRange, keepFilter, keptRange } from "../../reports/ranges";
+import { KeptRange } from "../../reports/kept-range.svelte";
+import { keepFilter } from "../../reports/ranges";
 import { ALL_GRADES } from "../../reports/school";
 import { SchoolGrades } from "../school.svelte";
 import type { InGrade } from "../../reports/tables/people";
@@ -12,26 +13,14 @@ export class SchoolFilter {
   #grade = $state(
     (getPersistedFilter<{ selectedGrade?: string }>(PRINCIPAL_FILTER) || {}).selectedGrade,
   );
-  #range = $derived(keptRange(PRINCIPAL_FILTER));
+  readonly range = new KeptRange(PRINCIPAL_FILTER);
 
   grade = $derived.by(() => {
     // One that this school lacks was chosen in another.
-    const isThere = this.grades.value?.some(({ value }) => String(value) === this.#grade) ?? true;
+    const isThere = this.grades.options?.some(({ value }) => value === this.#grade) ?? true;
     return (isThere && this.#grade) || ALL_GRADES;
   });
-  fields = $derived<InGrade>({
-    start_date: this.#range.start_date,
-    end_date: this.#range.end_date,
-    grade: this.grade,
-  });
-
-  get range(): ChosenRange {
-    return this.#range;
-  }
-  set range(range: ChosenRange) {
-    this.#range = range;
-    keepFilter(PRINCIPAL_FILTER, range);
-  }
+  fields = $derived<InGrade>({ ...this.range.period, grade: this.grade });
 
   choose(grade: string): void {
     this.#grade = grade;

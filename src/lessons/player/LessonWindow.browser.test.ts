@@ -248,6 +248,14 @@ test("a finished lesson leads to the next one in its own class, the last one bac
   expect(location.pathname).toBe("/x");
 });
 
+test("a finished lesson from a report leads back where the last list is another course's", async () => {
+  modules = [game];
+  lessonsStore.set({ data: [{ lesson_guid: "B", lesson_name: "Lesson B", cms_course_id: 3 }] });
+  await finish(render(LessonWindow));
+  expect(location.pathname).toBe("/x");
+  expect(get(routerStore)).toMatchObject({ lesson_guid: "A", course_id: 2 });
+});
+
 test("a recommended lesson that comes after the player was left is not opened", async () => {
   modules = [game];
   updateRouterStore({ back_url: "/learner/dashboard", subject: "Science" });

@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import type { LessonRecord } from "../../core/records";
 import { Enum_Routs } from "../../core/routes";
 import { askForReply } from "../../core/server/ask";
+import { isSameId } from "../../core/values/same-id";
 import { lessonsStore } from "../lessons.store";
 import { isModuleCompleted } from "./lesson-modules";
 import { setLessonRouteOrGoto } from "../../core/lesson-navigation";
@@ -44,7 +45,10 @@ export class WayOn {
     } else {
       const rows = get(lessonsStore).data ?? [];
       const position = rows.findIndex((row) => row.lesson_guid === context.lesson_guid);
-      setLessonRouteOrGoto(rows[position + 1], back_url);
+      const next = rows.at(position + 1);
+      // Reports open lessons without a list: the last one may be that of another class.
+      const isOfCourse = isSameId(next?.course_id || next?.cms_course_id, context.course_id);
+      setLessonRouteOrGoto(position === -1 && !isOfCourse ? undefined : next, back_url);
     }
   }
 
