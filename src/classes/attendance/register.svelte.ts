@@ -182,17 +182,17 @@ export class AttendanceBook extends LoadState {
     showMark = (key, shown) => this.#change(key, shown);
   }
 
-  async show(choice: Choice): Promise<void> {
+  show(choice: Choice): Promise<void> {
     this.choice = choice;
-    await this.ask(
+    return this.ask(
       // What doesn't come leaves the last one open: marks must go to the day that is named.
       async () => (await load(this.institution_id, choice)) ?? this.register,
       (register) => {
         this.register = register;
         this.choice = register.choice;
+        void this.#goOn();
       },
     );
-    if (this.isThere) await this.#goOn();
   }
 
   /** What has been marked on another device meanwhile must not be marked here as if nothing was there. */
