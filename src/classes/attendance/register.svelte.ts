@@ -154,10 +154,10 @@ async function load<Asked extends Page>(
   isMute = false,
 ): Promise<Register<Asked> | undefined> {
   const settled = Object.entries(marks).filter(([, mark]) => mark?.isSettled);
-  const data = await ask("get_attendance", {
-    ...askedFor(institution_id, choice),
-    ...(isMute && { isMute }),
-  });
+  const fields = askedFor(institution_id, choice);
+  const data = isMute
+    ? await lookUp("get_attendance", fields).catch(console.warn)
+    : await ask("get_attendance", fields);
   if (!data) return;
   for (const [key, mark] of settled) if (marks[key] === mark) marks[key] = undefined;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
