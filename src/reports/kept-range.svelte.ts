@@ -1,4 +1,5 @@
-import { type ChosenRange, keepFilter, keptRange, type Period } from "./ranges";
+import { keepFilter } from "../core/filters";
+import { type ChosenRange, keptRange, type Period } from "./ranges";
 
 /** The period of the pages that share a filter: each goes on with what was chosen last. */
 export class KeptRange {

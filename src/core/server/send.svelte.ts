@@ -5,7 +5,7 @@ import { persist, session } from "../persist";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
-import type { Given } from "./ask";
+import { type Given, Untold } from "./ask";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
 import { API_SERVICE } from "./service";
@@ -29,31 +29,40 @@ type Manner<Name extends OperationName> = {
   alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
+  /** What it changes, where people can change that again meanwhile: the last change has to stay. */
+  changes?: string | number;
   /** What was written outlives the page, as a draft; so does the way to look for it then. */
   isDraft?: boolean;
   onUploadProgress?: (percentage: number) => void;
 };
 
 const onTheirWay = new SvelteMap<string, Promise<unknown>>();
-/** What got no reply, with the way to look for it. */
+/** The newest change to each thing; the next one waits for it. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
-const lost = new Map<string, () => Promise<unknown>>();
+const changes = new Map<string, Promise<unknown>>();
 
-type Trace<Name extends OperationName> = {
-  at: number;
+type Unanswered<Name extends OperationName> = {
   sent: Fields<Name>;
   /** What was like it before, as JSON texts. */
-  known?: string[];
+  known: string[];
+  at: number;
+  /** That of the press: the page's next one may take what has arrived for something older. */
+  find?: Manner<Name>["find"];
 };
 /** Whoever waits long makes the page anew, finds the draft there and presses once more. */
-const traces = persist(
-  writable<Record<string, Trace<never> | undefined>>({}),
+const unansweredDrafts = persist(
+  writable<Record<string, Unanswered<never> | undefined>>({}),
   session,
   "unanswered",
 );
 const REMEMBERED = 10 * 60_000;
-const keepTrace = (deed: string, trace?: Trace<OperationName>) =>
-  traces.update((all) => ({ ...all, [deed]: trace as Trace<never> }));
+/** What got no reply, and may have arrived. */
+// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
+const unanswered = new Map(
+  Object.entries(get(unansweredDrafts)).filter(
+    ([, draft]) => draft && Date.now() - draft.at < REMEMBERED,
+  ),
+);
 
 /** Of whose failure people have been told last. */
 let failed: OperationName | undefined;
@@ -87,8 +96,12 @@ export function send<Name extends OperationName>(
   const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
   let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
   if (!running) {
-    running = carryOut(deed, name, fields, manner).finally(() => onTheirWay.delete(deed));
+    const start = () => carryOut(deed, name, fields, manner);
+    const changed = manner.changes !== undefined && `${name} ${manner.changes}`;
+    const before = changed && changes.get(changed);
+    running = (before ? before.then(start) : start()).finally(() => onTheirWay.delete(deed));
     onTheirWay.set(deed, running);
+    if (changed) changes.set(changed, running);
   }
   return running;
 }
@@ -124,8 +137,7 @@ async function carryOut<Name extends OperationName>(
   if (failed === name) withdrawFault();
   try {
     const reply = await deliver(deed, name, fields, manner);
-    lost.delete(deed);
-    if (get(traces)[deed]) keepTrace(deed);
+    remember(deed, undefined, manner);
     if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
       return;
@@ -142,45 +154,54 @@ async function carryOut<Name extends OperationName>(
   }
 }
 
+function remember<Name extends OperationName>(
+  deed: string,
+  one: Unanswered<Name> | undefined,
+  { isDraft }: Manner<Name>,
+) {
+  const kept = one as Unanswered<never> | undefined;
+  if (kept) unanswered.set(deed, kept);
+  else unanswered.delete(deed);
+  if (isDraft) unansweredDrafts.update((all) => ({ ...all, [deed]: kept }));
+}
+
 async function deliver<Name extends OperationName>(
   deed: string,
   name: Name,
   fields: Fields<Name>,
-  { find, alike, isDraft, onUploadProgress }: Manner<Name>,
+  manner: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
+  const { alike, onUploadProgress } = manner;
+  /** The reply that it would have got. Rejects when nobody can tell whether it is there. */
+  async function lookFor({ sent, known, find = manner.find }: Unanswered<Name>) {
+    const found = alike
+      ? (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)))
+      : await find?.(sent);
+    if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
+  }
+
   // Forms can be changed meanwhile.
   const sent = { ...fields };
-  const wayTo = ({ sent, known = [] }: Trace<Name>) => {
-    if (!alike) return find && (() => find(sent));
-    return async () => (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)));
-  };
-  const trace = get(traces)[deed] as Trace<Name> | undefined;
-  const before = trace && Date.now() - trace.at < REMEMBERED && wayTo(trace);
-  if (before && !lost.has(deed)) lost.set(deed, before);
+  const before = unanswered.get(deed) as Unanswered<Name> | undefined;
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
-  const earlier = await lookFor<Name>(deed);
+  const earlier = before && (await lookFor(before).catch(unlessUntold));
   if (earlier) return earlier;
-  const known = (await alike?.(sent))?.map((row) => JSON.stringify(row));
-  const made = { at: Date.now(), sent, known };
-  const look = wayTo(made);
-  if (look) {
-    lost.set(deed, look);
-    if (isDraft) keepTrace(deed, made);
-  }
+  const rows = await alike?.(sent).catch(unlessUntold);
+  const known = (rows ?? []).map((row) => JSON.stringify(row));
+  const now = { sent, known, at: Date.now(), find: manner.find };
+  // Where nobody says what was there before, that would count as new.
+  const canBeFound = Boolean(manner.find ?? rows);
+  if (canBeFound) remember(deed, now, manner);
   const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const isOver = failure.isCancelled;
-    const found = !isOver && (await soon(lookFor<Name>(deed)).catch(console.warn));
+    const found = !isOver && canBeFound && (await soon(lookFor(now)).catch(console.warn));
     if (found) return found;
     throw failure;
   });
 }
 
-/** The reply that something would have got. Rejects when nobody can tell whether it is there. */
-async function lookFor<Name extends OperationName>(
-  deed: string,
-): Promise<ReplyTo<Name> | undefined> {
-  const look = lost.get(deed);
-  const found = look && (await look());
-  if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
+/** What cannot be looked for can be sent all the same. */
+function unlessUntold(failure: unknown): undefined {
+  if (!(failure instanceof Untold)) throw failure;
 }

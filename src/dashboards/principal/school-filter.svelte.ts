@@ -1,7 +1,6 @@
 import { PRINCIPAL_FILTER } from "../../core/constants";
-import { getPersistedFilter } from "../../core/filters";
+import { keepFilter, keptFilter } from "../../core/filters";
 import { KeptRange } from "../../reports/kept-range.svelte";
-import { keepFilter } from "../../reports/ranges";
 import { ALL_GRADES } from "../../reports/school";
 import { SchoolGrades } from "../school.svelte";
 import type { InGrade } from "../../reports/tables/people";
@@ -10,9 +9,7 @@ import type { InGrade } from "../../reports/tables/people";
 export class SchoolFilter {
   /** None in a school without classes. */
   readonly grades = new SchoolGrades();
-  #grade = $state(
-    (getPersistedFilter<{ selectedGrade?: string }>(PRINCIPAL_FILTER) || {}).selectedGrade,
-  );
+  #grade = $state(keptFilter<{ selectedGrade: string }>(PRINCIPAL_FILTER).selectedGrade);
   readonly range = new KeptRange(PRINCIPAL_FILTER);
 
   grade = $derived.by(() => {
