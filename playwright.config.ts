@@ -16,6 +16,8 @@ export default defineConfig({
   // A busy machine is slow, not broken.
   timeout: 90_000,
   expect: { timeout: 30_000 },
+  // A browser may crash; what passes only then is listed as flaky.
+  retries: 1,
   reporter: "list",
   use: {
     baseURL: running ?? `http://localhost:${port}`,

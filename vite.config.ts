@@ -50,20 +50,26 @@ const ownPreload: Plugin = {
   },
 };
 
+let outDir = "";
+
 /** Built by itself, so that a frame with a certificate loads nothing of the program around it. */
 const certificatePage: Plugin = {
   name: "certificate-page",
   apply: "build",
+  configResolved: (config) => void (outDir = config.build.outDir),
   async closeBundle() {
     const input = "certificate-generator/certificates/tollan.html";
     await build({
       configFile: false,
       publicDir: false,
       logLevel: "warn",
-      build: { emptyOutDir: false, rolldownOptions: { input } },
+      build: { outDir, emptyOutDir: false, rolldownOptions: { input } },
     });
   },
 };
+
+/** Most of a build is its plugins' work, of which it would warn every time. */
+const checks = { bundlerTimings: false };
 
 export default defineConfig(async () => {
   const { module: sandbox } = await runnerImport<Sandbox>("./sandbox/server.ts");
@@ -86,12 +92,13 @@ export default defineConfig(async () => {
     ],
     // Prepared for development, it would no longer find its WebAssembly.
     optimizeDeps: { exclude: ["@sqlite.org/sqlite-wasm"] },
-    worker: { format: "es" },
+    worker: { format: "es", rolldownOptions: { checks } },
     build: {
-      // A phone waits longer for twenty files than for their bytes. So all that the first page needs is
-      // one file, and what the daily start needs behind the sign-in another, frame and page together.
-      // The lists of pages come beside it, and bring another page at the same time.
       rolldownOptions: {
+        checks,
+        // A phone waits longer for twenty files than for their bytes. So all that the first page needs is
+        // one file, and what the daily start needs behind the sign-in another, frame and page together.
+        // The lists of pages come beside it, and bring another page at the same time.
         output: {
           codeSplitting: {
             groups: [

@@ -1,10 +1,7 @@
-import { testDeeds } from "./deeds";
+import { answer, testDeeds, text } from "./deeds";
 import { expect, type Page } from "./school";
 
 const button = (name: string) => (page: Page) => page.getByRole("button", { name, exact: true });
-const answer = (name: string) => (page: Page) =>
-  page.getByRole("dialog").getByRole("button", { name, exact: true });
-const text = (words: string) => (page: Page) => page.getByText(words);
 
 async function type(page: Page, fields: Record<string, string>) {
   for (const [name, value] of Object.entries(fields)) {

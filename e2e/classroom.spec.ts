@@ -1,13 +1,10 @@
-import { type Deed, testDeeds } from "./deeds";
+import { answer, testDeeds, text } from "./deeds";
 import { expect, type Page } from "./school";
 
 /** What learners and teachers press a button for in their classes. */
 
 const button = (name: string) => (page: Page) =>
   page.getByRole("button", { name, exact: true }).first();
-const answer = (name: string) => (page: Page) =>
-  page.getByRole("dialog").getByRole("button", { name, exact: true });
-const text = (words: string) => (page: Page) => page.getByText(words);
 const isOnce = (words: string) => (page: Page) => expect(page.getByText(words)).toHaveCount(1);
 
 /** Presses one after the other. */
@@ -176,4 +173,4 @@ testDeeds({
     done: text("How many days?"),
     check: isOnce("How many days?"),
   },
-} satisfies Record<string, Deed>);
+});

@@ -2,7 +2,7 @@ import { signIn } from "./people";
 import { expect, type Locator, type Page, test } from "./school";
 
 /** Something that people press a button for. */
-export type Deed = {
+type Deed = {
   person: string;
   address: string;
   /** Fills in what is needed; it has to stay until it has arrived. */
@@ -19,6 +19,11 @@ export type Deed = {
   /** May be done twice, as a change may: nobody looks for it, and it is sent again. */
   isChange?: boolean;
 };
+
+/** The button of a dialog. */
+export const answer = (name: string) => (page: Page) =>
+  page.getByRole("dialog").getByRole("button", { name, exact: true });
+export const text = (words: string) => (page: Page) => page.getByText(words);
 
 /**
  * Presses each button twice, first while the line drops, then while the school takes its time and its

@@ -1,5 +1,5 @@
 import { homes, menuAddresses, menuEntries, openAs } from "./people";
-import { cutServer, expect, test } from "./school";
+import { cutServer, expect, type Page, test } from "./school";
 
 for (const [name, home] of Object.entries(homes)) {
   test(`every page of a ${name}'s menu says what did not come, and fills itself later`, async ({
@@ -59,3 +59,60 @@ for (const [name, address, path, text] of PAGES) {
     await expect(page.getByText(text).first()).toBeVisible();
   });
 }
+
+test("marks of the register that found no line go out from the next window", async ({
+  page,
+  context,
+}) => {
+  await openAs(page, "teacher", "/teacher/attendance");
+  const markOf = (window: Page, name: string) =>
+    window.getByRole("group", { name }).getByRole("button", { name: "Absent" });
+  await page.getByRole("combobox").click();
+  await page.getByRole("option", { name: "Mathematics 7 A" }).click();
+  await expect(page.getByRole("combobox")).toHaveText("Mathematics 7 A");
+  const restore = await cutServer(context);
+  for (const name of ["Yusuf Hakimi", "Parwana Azad"]) await markOf(page, name).click();
+  await expect(page.getByRole("button", { name: "Retry" })).toHaveCount(2);
+  await page.close();
+  await restore();
+
+  const next = await context.newPage();
+  let arrived = 0;
+  next.on("response", (reply) => {
+    if (reply.url().endsWith("/classteacher/attendance/assign")) arrived++;
+  });
+  // Another class is open there.
+  await next.goto("/teacher/attendance");
+  await expect.poll(() => arrived).toBe(2);
+  await next.getByRole("combobox").click();
+  await next.getByRole("option", { name: "Mathematics 7 A" }).click();
+  for (const name of ["Yusuf Hakimi", "Parwana Azad"])
+    await expect(markOf(next, name)).toHaveAttribute("aria-pressed", "true");
+});
+
+test("an assignment that is sent again after a reload, which cut off its reply, is there once", async ({
+  page,
+}) => {
+  await openAs(page, "teacher", "/teacher/assignments/create");
+  const assign = async () => {
+    await page.getByRole("combobox", { name: "Classes" }).click();
+    await page.getByLabel("Science 7 A").check();
+    await page.keyboard.press("Escape");
+    await expect(page.getByRole("combobox", { name: "Students" })).toHaveText("All");
+    await page.getByRole("button", { name: "Assign", exact: true }).click();
+  };
+  await page.getByLabel("Title").fill("The water cycle");
+  await page.getByLabel("Total marks").fill("10");
+  // The school has it, and the reply never comes.
+  const hasArrived = new Promise((resolve) =>
+    page.route("**/teacher/assignment/create", async (route) => resolve(await route.fetch())),
+  );
+  await assign();
+  await hasArrived;
+  await page.reload();
+  await page.unrouteAll();
+  await expect(page.getByLabel("Title")).toHaveValue("The water cycle");
+  await assign();
+  await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
+  await expect(page.getByText("The water cycle")).toHaveCount(1);
+});

@@ -26,6 +26,7 @@ test("Google names a learner, and its token stays out of the address", async ({ 
   await chooseAtGoogle(page, "learner", "/signup");
   await expect(page).toHaveURL("/learner/dashboard");
   await page.goBack();
+  await expect(page.getByRole("heading", { name: "Choose an account" })).toBeVisible();
   expect(page.url()).not.toContain("access_token");
 });
 
@@ -106,7 +107,11 @@ test("a forgotten password is replaced by way of a code", async ({ page }) => {
 
 test("the link of an e-mail leads to the new password, in its language", async ({ page }) => {
   const told: string[] = [];
-  page.on("request", async (request) => told.push((await request.allHeaders()).referer ?? ""));
+  page.on("requestfinished", async (request) => {
+    // One that ends with the test has no headers any more.
+    const headers = await request.allHeaders().catch(() => undefined);
+    told.push(headers?.referer ?? "");
+  });
   await page.goto("/forgot-password?id=1&change_code=1234&ln=2");
   await page.reload();
   await expect(page.locator("html")).toHaveAttribute("lang", "fa-AF");

@@ -175,7 +175,7 @@ export const handlers: Handlers = {
     person.learner_class_codes = [...person.learner_class_codes, params.learner_class_code];
   },
 
-  /** An administrator names whom he takes out of the class. */
+  /** An administrator names whom they take out of the class. */
   unenroll_class({ params, account, school }) {
     const person = personOf(school, params.user_id ?? account.user_id);
     person.learner_class_codes = person.learner_class_codes.filter(

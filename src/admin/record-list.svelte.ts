@@ -1,4 +1,4 @@
-import { getPersistedFilter, persistFilter, persistPagination } from "../core/filters";
+import { keptFilter, persistFilter, persistPagination } from "../core/filters";
 import { getLang } from "../core/language";
 import { isConnected } from "../core/server/offline";
 import { showToast } from "../core/toast";
@@ -54,9 +54,8 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   constructor(options: Options<Row, Filter>) {
     super();
     this.#options = options;
-    const kept = getPersistedFilter<{ detail: Filter }>(options.filterKey);
-    this.filter = kept ? kept.detail : options.filter;
-    this.page = (getPersistedFilter<{ page: number }>(options.pageKey) || { page: 1 }).page;
+    this.filter = keptFilter<{ detail: Filter }>(options.filterKey).detail ?? options.filter;
+    this.page = keptFilter<{ page: number }>(options.pageKey).page ?? 1;
   }
 
   /** What is there stays, with its page number, when another page doesn't come. */

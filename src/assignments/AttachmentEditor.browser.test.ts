@@ -40,12 +40,15 @@ test("a link that leads nowhere or is there already stays in its dialog", async 
   await expect.poll(held).toEqual(["other"]);
 });
 
-test("a file that was lost on the way is sent again when the line is back", async () => {
+test("files that were lost on the way are sent again when the line is back, each of them once", async () => {
   const request = vi.spyOn(API_SERVICE, "request").mockRejectedValue(new Error("no line"));
   const held = show([]);
   const chooser = document.querySelector(".sattachmenteditor [type=file]")!;
-  await userEvent.upload(chooser, [file("day 1.pdf"), file("day 2.pdf")]);
-  await expect.element(page.getByText("day 1.pdf, day 2.pdf")).toBeVisible();
+  const days = Array.from({ length: 11 }, (_, day) => `day ${day + 1}.pdf`);
+  await userEvent.upload(chooser, days.slice(0, 10).map(file));
+  await expect.element(page.getByText("day 9.pdf, day 10.pdf")).toBeVisible();
+  await userEvent.upload(chooser, [file("day 1.pdf"), file("day 11.pdf")]);
+  await expect.element(page.getByText("day 10.pdf, day 1.pdf, day 11.pdf")).toBeVisible();
   expect(held()).toEqual([]);
 
   request.mockImplementation(async ({ params }) => {
@@ -53,6 +56,6 @@ test("a file that was lost on the way is sent again when the line is back", asyn
     return { error_code: 0, data: { file_path: `/files/${encodeURIComponent(name)}` } } as never;
   });
   dispatchEvent(new Event("online"));
-  await expect.poll(held).toEqual(["day 2.pdf", "day 1.pdf"]);
+  await expect.poll(() => held().toSorted()).toEqual(days.toSorted());
   await expect.element(page.getByText("Not uploaded yet:")).not.toBeInTheDocument();
 });

@@ -26,9 +26,9 @@ declare module "../core/server/api" {
   }
 }
 
-/** "Kindergarten" stands after the numbers. */
-const rank = ({ value }: GradeOption) =>
-  Number.isNaN(Number(value)) ? Number.MAX_VALUE : Number(value);
+/** Grades without a number, such as "Kindergarten", follow the others. */
+const rank = (grade: Id) => (Number.isNaN(Number(grade)) ? Number.MAX_VALUE : Number(grade));
+export const byGrade = (first: Id, second: Id) => rank(first) - rank(second);
 
 /** All grades, then each; nothing for an institution without classes. Rejects after a failure. */
 export async function getClassGrades(institution_id: Id): Promise<GradeOption[]> {
@@ -49,6 +49,6 @@ export async function getClassGrades(institution_id: Id): Promise<GradeOption[]>
   }
   return [
     { value: "-1", label: getLang("all_grades"), gradeLabel: "", subject: "all" },
-    ...[...grades.values()].sort((first, second) => rank(first) - rank(second)),
+    ...[...grades.values()].sort((first, second) => byGrade(first.value, second.value)),
   ];
 }

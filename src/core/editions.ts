@@ -3,6 +3,7 @@ import { getUrlParams } from "./values/addresses";
 import { EnumRoles } from "./enums";
 import { deviceAnswers } from "./server/offline";
 import { getLangOfComputedKey } from "./language";
+import type { Id } from "./records";
 import {
   EDITION_HOSTS,
   HALVEX_URLS,
@@ -15,6 +16,7 @@ import {
 } from "./settings";
 import { nomenclatureStore, temporaryUserStore, userStore } from "./stores";
 import { configStore, type TenantConfig } from "./tenant";
+import { isSameId } from "./values/same-id";
 
 /** Questions about the edition, the host and the institution that the program serves. */
 
@@ -23,8 +25,6 @@ const host = () => globalThis.location?.hostname ?? "";
 const isServed = (edition: keyof typeof EDITION_HOSTS) =>
   EDITION_HOSTS[edition].includes(host()) || host() === `${edition}.localhost`;
 const tenant = (): Partial<TenantConfig> => get(configStore).config[0] ?? {};
-/** Ids come as numbers and as texts. */
-const sameId = (id: unknown, wanted: string) => String(id) === wanted;
 
 export function checkForTenant(): "zep" | "tirel" | "lms" {
   if (Number(getUrlParams("forcedZEPShell")) === 1) return "zep";
@@ -52,11 +52,11 @@ export function isHalvexHost(hostName: string): boolean {
 }
 
 /** Whether the page itself is served from one of the partner brand's hosts. */
-export const isOnHalvexHost = () => isHalvexHost(globalThis.location?.hostname ?? "");
+export const isOnHalvexHost = () => isHalvexHost(host());
 export const IS_HALVEX_HOST = isOnHalvexHost();
 
-export const isGLX = () => sameId(tenant().school_family_id, "105");
-export const isAmbrelVellSchool = (id: unknown) => sameId(id, "498");
+export const isGLX = () => isSameId(tenant().school_family_id, 105);
+export const isAmbrelVellSchool = (id: Id | null | undefined) => isSameId(id, 498);
 export const isAmbrelVellInstance = () => isAmbrelVellSchool(tenant().id);
 /** People may sign up by themselves; the server writes this switch as a number. */
 export const isB2C = () => tenant().is_b2c_enabled === 1;

@@ -6,7 +6,7 @@ export * from "./event-names";
 type EventName = (typeof names)[keyof typeof names];
 
 /** The detail of a change. For a check box `v` is its value text, not whether it is ticked. */
-export type InputChange = { v: string | number; name: string | number };
+type InputChange = { v: string | number; name: string | number };
 
 /** What events bring. A feature adds those that bring a record of its own. */
 export interface EventDetails {

@@ -108,7 +108,7 @@ export type ManagedClass = {
 
 export type Course = { cms_course_id: Id; title: string; grade?: string; subject?: string | null };
 
-/** A user as administrators keep him. Lists are joined by commas. */
+/** A user as administrators keep them. Lists are joined by commas. */
 export type ManagedUser = {
   id: Id;
   username?: string | null;

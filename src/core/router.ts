@@ -114,7 +114,7 @@ function follow(href: string): void {
 }
 
 /**
- * A click on a link is heard before anybody can keep it to himself, since the browser would load the
+ * A click on a link is heard before a control can stop it on its way: the browser would load the
  * whole program again. It is followed after all who hear it, unless one of them prevents that.
  */
 function followLinks(event: MouseEvent): void {

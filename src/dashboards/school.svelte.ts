@@ -7,6 +7,11 @@ import { Loadable } from "../ui/loadable.svelte";
 
 /** The grades of the school. Until they come, those that the page before had found. */
 export class SchoolGrades extends Loadable<[school: Id], GradeOption[]> {
+  /** As selects know them, and as the server is told. */
+  readonly options = $derived(
+    this.value?.map((grade) => ({ ...grade, value: String(grade.value) })),
+  );
+
   constructor() {
     super(async (school) => {
       const grades = await getClassGrades(school);

@@ -2,7 +2,7 @@ import { PATCH_FILTER, SELECTED_LESSONS } from "../core/constants";
 import { EnumDownloadFilterStatus } from "../choices/administration";
 import { lessonDefaultContentTypes } from "../core/content/content-types";
 import { EnumDownloadStatus } from "../core/enums";
-import { getPersistedFilter, persistFilter } from "../core/filters";
+import { getPersistedFilter, keptFilter, persistFilter } from "../core/filters";
 import type { DownloadRecord, Id } from "../core/records";
 import { ask } from "../core/server/ask";
 import { getAllFirstUniqueByKey } from "../core/values/lists";
@@ -45,7 +45,7 @@ export class Patching {
   #chosen = $state.raw<PatchLesson[]>(getPersistedFilter<PatchLesson[]>(SELECTED_LESSONS) || []);
   #page = $state(1);
   filter = $state.raw<PatchFilter>(
-    (getPersistedFilter<{ detail: PatchFilter }>(PATCH_FILTER) || { detail: EVERY_LESSON }).detail,
+    keptFilter<{ detail: PatchFilter }>(PATCH_FILTER).detail ?? EVERY_LESSON,
   );
   #downloads: () => DownloadRecord[];
 

@@ -4,7 +4,7 @@ import { loadSharedClasses } from "../class-list/class-list";
 import { ACTIVITY_CHART_FILTER, TEACHER_DASHBOARD_FILTER } from "../core/constants";
 import { isAssignmentEnabled } from "../core/editions";
 import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
-import { getPersistedFilter } from "../core/filters";
+import { keptFilter } from "../core/filters";
 import type { Id, LessonRecord } from "../core/records";
 import { deviceAnswers } from "../core/server/offline";
 import { isMerix } from "../core/settings";
@@ -85,7 +85,7 @@ export const loadActivity = headStart(async (range: string): Promise<Series | un
 
 /** The range that the chart showed last. */
 export const lastRange = () =>
-  (getPersistedFilter<{ chartValue?: string }>(ACTIVITY_CHART_FILTER) || {}).chartValue ?? "7 days";
+  keptFilter<{ chartValue: string }>(ACTIVITY_CHART_FILTER).chartValue ?? "7 days";
 
 export async function loadVerificationStatus(): Promise<VerificationStatus | undefined> {
   const data = await ask("account_verification_status");
@@ -107,8 +107,7 @@ export const loadUngraded = headStart((class_id: Id, page: number) =>
 );
 
 /** The class whose work was shown last. */
-export const lastClass = () =>
-  (getPersistedFilter<{ class_id?: Id }>(TEACHER_DASHBOARD_FILTER) || {}).class_id ?? 0;
+export const lastClass = () => keptFilter<{ class_id: Id }>(TEACHER_DASHBOARD_FILTER).class_id ?? 0;
 
 export function beginLearnerHome(): void {
   shareClasses.begin();

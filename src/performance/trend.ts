@@ -8,7 +8,7 @@ export type Trend = OverTime<ScoreTrend>;
 
 const score = ({ data_avg }: ScoreTrend) => Number(data_avg);
 
-/** Has a phone's width room for as many months? */
+/** As many months as a phone's width has room for. */
 const MONTHS_IN_LINE = 12;
 const QUARTERS_IN_LINE = 24;
 

@@ -52,6 +52,10 @@ test("a message is sent once all that it needs is there, and stays after a lost 
   // A token for the new try may have come meanwhile.
   const { params } = sent()[1][0];
   expect({ ...params, t_Token: null }).toEqual({ ...sent()[0][0].params, t_Token: null });
+
+  request.mockRejectedValueOnce(new Error("offline"));
+  await submit.click();
+  await expect.element(page.getByText("Thank you.")).not.toBeInTheDocument();
 });
 
 test("every tab shows the questions that have an answer, folded", async () => {

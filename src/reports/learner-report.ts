@@ -9,7 +9,7 @@ import {
   getPercentage,
   verifyDecimalNumbers,
 } from "../core/values/numbers";
-import { getLocalDateObject } from "../core/values/time";
+import { localMoment } from "../core/values/time";
 import { ask, askForPage } from "../core/server/ask";
 import type { Period } from "./ranges";
 import { type RatedLesson, strengthsAndWeaknesses } from "./loaders";
@@ -184,12 +184,6 @@ export const getAssignmentsReport = (fields: PageSent, subject?: string) =>
 const hasNoScore = ({ completion_type, is_trackable_attempted }: LessonRow) =>
   completion_type === EnumContentStatus.COMPLETED && is_trackable_attempted === 0;
 
-function dateAndTime(date: string | null): string {
-  if (!date) return "N/A";
-  const local = getLocalDateObject(date);
-  return `${local.date}, ${local.time}`;
-}
-
 export const lessonColumns: Column<LessonRow>[] = [
   {
     title: "completed_lessons",
@@ -201,7 +195,10 @@ export const lessonColumns: Column<LessonRow>[] = [
     title: "score_in_percent",
     value: (row) => (hasNoScore(row) ? "-" : asPercent(row.avg_accuracy)),
   },
-  { title: "attempted_on", value: ({ attempted_on }) => dateAndTime(attempted_on) },
+  {
+    title: "attempted_on",
+    value: ({ attempted_on }) => (attempted_on ? localMoment(attempted_on) : "N/A"),
+  },
 ];
 
 export const assignmentColumns: Column<AssignmentReportRow>[] = [

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { getPersistedFilter } from "../core/filters";
+import { getPersistedFilter, keepFilter } from "../core/filters";
 import { filterStore } from "../core/stores";
-import { keepFilter, keptRange, periodOf } from "./ranges";
+import { keptRange, periodOf } from "./ranges";
 
 vi.useFakeTimers();
 beforeEach(() => {

@@ -1,4 +1,4 @@
-import { getPersistedFilter, persistFilter } from "../core/filters";
+import { keptFilter } from "../core/filters";
 import { getLang, type TextKey } from "../core/language";
 import type { Option } from "../core/records";
 import { currentUTCDate, getLastDate } from "../core/values/time";
@@ -55,14 +55,9 @@ export type ChosenRange = Period & { selectedWeek: string };
  */
 export function keptRange(filter: string, fallback = "11 months"): ChosenRange {
   followDay();
-  const kept = getPersistedFilter<Partial<ChosenRange>>(filter) || {};
+  const kept = keptFilter<ChosenRange>(filter);
   const { selectedWeek = fallback, start_date, end_date } = kept;
   if (selectedWeek !== CUSTOM) return { selectedWeek, ...periodOf(selectedWeek) };
   if (start_date && end_date) return { selectedWeek, start_date, end_date };
   return { selectedWeek: fallback, ...periodOf(fallback) };
-}
-
-/** Writes a page's own fields and leaves those of the other pages. */
-export function keepFilter(filter: string, fields: object): void {
-  persistFilter({ ...(getPersistedFilter<object>(filter) || {}), ...fields }, filter);
 }

@@ -8,7 +8,7 @@ type Place = {
   latitude: string;
   longitude: string;
 };
-export type District = Place & {
+type District = Place & {
   /** The number in the server's region table; missing where it is not known here. */
   id?: number;
 };

@@ -56,6 +56,19 @@ test("each file is sent by itself, except one that is too large", async () => {
   await expect.element(page.getByText("File is too large to upload.")).toBeVisible();
 });
 
+test("a file that is chosen again while it is on its way is sent once", async () => {
+  let arrive = () => {};
+  vi.mocked(callWebAPI).mockImplementation(
+    () => new Promise((resolve) => (arrive = () => resolve({ error_code: 0, data: {} }))),
+  );
+  const { rerender } = upload(named("a.pdf", 3));
+  await rerender({ file: named("a.pdf", 3) });
+  await expect.element(page.getByText("The file has already been added")).toBeVisible();
+  arrive();
+  await vi.waitFor(() => expect(onUploadFile).toHaveBeenCalledOnce());
+  expect(sent()).toEqual(["a.pdf"]);
+});
+
 test("a refusal is told by the uploader", async () => {
   const refusal = { error_code: -1, error_message: "Full", data: null };
   vi.mocked(callWebAPI).mockResolvedValue(refusal);

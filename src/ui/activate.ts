@@ -5,3 +5,6 @@ export function pressOnKey(event: KeyboardEvent & { currentTarget: HTMLElement }
   event.preventDefault();
   event.currentTarget.click();
 }
+
+/** Of what `KEY_DOWN` tells: number pads have a key of their own. */
+export const isEnter = (key: unknown) => key === "Enter" || key === "NumpadEnter";

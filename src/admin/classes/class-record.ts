@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { LanguageEnum } from "../../core/language-list";
 import type { Course, Id, ManagedClass } from "../../core/records";
 import { temporaryUserStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
@@ -35,11 +36,13 @@ declare module "../../core/server/api" {
   }
 }
 
+const ALL_LANGUAGES = LanguageEnum.map(({ value }) => value).join();
+
 /** What classes of the institution have in common, unless they say something else. */
 function languagesOfInstitution() {
   const records = [get(temporaryUserStore), get(configStore).config[0]];
   const [language] = records.flatMap((record) => record?.default_language || []);
-  const [languages = "0,1,2"] = records.flatMap((record) => record?.languages || []);
+  const [languages = ALL_LANGUAGES] = records.flatMap((record) => record?.languages || []);
   return { default_language: Number(language ?? 0), languages };
 }
 

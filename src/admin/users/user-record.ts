@@ -14,7 +14,7 @@ import { normalizeCmsRoles } from "../content-roles";
 /** Where a learner learns now; `session` is the year in which the classes begin. */
 export type LearnerPlace = { grade: string; section: string; session: number | "" };
 
-/** A user as the form holds him. Lists are joined by commas. */
+/** A user as the form holds them. Lists are joined by commas. */
 export type UserForm = {
   email: string;
   password: string;

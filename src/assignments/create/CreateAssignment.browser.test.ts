@@ -111,6 +111,37 @@ test("a half-written assignment outlives the session, for its teacher alone, unt
   await expect.element(title).toHaveValue("");
 });
 
+test("whoever goes back to the lesson for another module finds what was written", async () => {
+  const module = (cms_content_id: number, lesson_guid?: string) => ({
+    content_type: "DOCUMENT",
+    title: `Page ${cms_content_id}`,
+    cms_content_id,
+    lesson_guid,
+  });
+  const title = page.getByLabelText("Title");
+  const open = async (...assign_modules: ReturnType<typeof module>[]) => {
+    routerStore.set({ back_url: "/teacher/lesson/player", assign_modules });
+    const screen = render(CreateAssignment);
+    await (await server.next("classes")).reply(classes);
+    return screen;
+  };
+  const first = await open(module(1, "A"), module(2, "A"), module(9));
+  await title.fill("Essay");
+  await page.getByRole("button", { name: /^Back/ }).click();
+  first.unmount();
+
+  const again = await open(module(2, "A"), module(3, "A"));
+  await expect.element(title).toHaveValue("Essay");
+  const pages = page.getByText(/^Page/);
+  await expect
+    .poll(() => pages.elements().map((one) => one.textContent))
+    .toEqual(["Page 2", "Page 3", "Page 9"]);
+  again.unmount();
+
+  await open(module(4, "B"));
+  await expect.element(title).toHaveValue("");
+});
+
 test("on a phone the settings show what is missing, send the rest, and are told in one line", async () => {
   await page.viewport(360, 740);
   render(CreateAssignment);

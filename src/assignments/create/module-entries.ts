@@ -132,6 +132,26 @@ export function addPicked(
   return { modules: getAllFirstUniqueByKey(modules, ...keys), isRubricRefused };
 }
 
+const lessonOf = (modules: AssignmentModuleEntry[]) =>
+  modules.find(({ lesson_guid }) => lesson_guid)?.lesson_guid;
+
+export function isOfOtherLesson(
+  attached: AssignmentModuleEntry[],
+  chosen: AssignmentModuleEntry[],
+) {
+  const [one, other] = [attached, chosen].map(lessonOf);
+  return Boolean(one && other && one !== other);
+}
+
+/** What is chosen in a lesson now takes the place of what was chosen there before. */
+export function chooseAnew(attached: AssignmentModuleEntry[], chosen: AssignmentModuleEntry[]) {
+  // The files of an assignment know it by the id of their content alone.
+  const ofLesson = [...chosen, ...attached.filter(({ lesson_guid }) => lesson_guid)];
+  const isFromElsewhere = ({ cms_content_id }: AssignmentModuleEntry) =>
+    !ofLesson.some((entry) => entry.cms_content_id === cms_content_id);
+  return [...chosen, ...attached.filter(isFromElsewhere)];
+}
+
 const isFile = ({ content_sub_type }: AssignmentModuleEntry) => content_sub_type === "assignment";
 
 /** An assignment that only holds the files beside it is not shown, and goes with the last of them. */

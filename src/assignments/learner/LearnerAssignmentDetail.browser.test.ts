@@ -175,8 +175,10 @@ test("work that reached the server without a reply is no draft any more", async 
   again.unmount();
 
   render(LearnerAssignmentDetail);
-  await give(assignment({ assignment_status: 1 }), [before, { ...before, id: 99 }]);
+  // It has arrived since the page asked for the assignment.
+  await give(assignment(), [before, { ...before, id: 99 }]);
   await expect.element(comment()).toHaveValue("");
+  await expect.element(page.getByRole("button", { name: "Re Submit Assignment" })).toBeVisible();
   expect(get(assignmentDrafts)).toEqual({});
 });
 

@@ -60,7 +60,7 @@ class Draft {
     return sent;
   }
 
-  /** The server has it: it is no draft any more, unlike what came since. */
+  /** The server has it, perhaps for long: it is no draft any more, unlike what came since. */
   settle() {
     const { text, attachments, sent } = this.#kept;
     if (!sent) return;
@@ -69,6 +69,7 @@ class Draft {
       attachments: attachments.filter(({ url }) => !sent.attachments.includes(url)),
       sent: undefined,
     });
+    this.onarrival?.(sent.is_submission);
   }
 
   /**

@@ -38,6 +38,7 @@ export class LearnerAssignment {
     const { record } = this;
     if (!record) return;
     if (!is_submission) return void this.thread.refresh(record.author_id);
+    showToast(getLang("assignment_submission_success"), true);
     this.details.value = [{ ...record, assignment_status: EnumAssignmentStatus.SUBMITTED }];
     void this.details.refresh();
   }
@@ -58,9 +59,6 @@ export class LearnerAssignment {
       receiver_id: author_id,
     });
     draft.isSending = false;
-    if (!isThere) return;
-    draft.settle();
-    if (is_submission) showToast(getLang("assignment_submission_success"), true);
-    draft.onarrival?.(is_submission);
+    if (isThere) draft.settle();
   }
 }

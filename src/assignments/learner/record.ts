@@ -3,7 +3,7 @@ import { getLang, type TextKey } from "../../core/language";
 import type { Id, ModuleRecord, UserSession } from "../../core/records";
 import { readList } from "../../core/values/lists";
 import { type Figure, toFixedTwoDecimalPlace } from "../../core/values/numbers";
-import { getLocalDateObject } from "../../core/values/time";
+import { localMoment } from "../../core/values/time";
 import { type Grade, gradeLine } from "../posts";
 import { readRubricEntries, rubricMark } from "../rubric";
 
@@ -78,8 +78,7 @@ export function learnerDateLine(record: LearnerAssignmentRecord): string {
           ? ["submitted_on", record.submitted_on]
           : ["submission_due_on", due_date];
   if (!moment) return "";
-  const { date, time } = getLocalDateObject(moment, "default_small");
-  return `${getLang(label)} ${date}, ${time}`;
+  return `${getLang(label)} ${localMoment(moment, "default_small")}`;
 }
 
 /** The mark, or how far the work is; empty where there is nothing to say. */

@@ -180,12 +180,15 @@ test("a mark for the day before leaves that of today as it is", async () => {
   expect(params).toMatchObject({ attendance_date: "2026-03-04", attendance_details_id: 0 });
 });
 
-test("a page that was left open overnight turns to the new day", async () => {
+test("a page that was left open has what others have marked, and overnight turns to the new day", async () => {
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room]);
   await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
   document.dispatchEvent(new Event("visibilitychange"));
-  expect(server.waiting()).toEqual([]);
+  const marked = row(7, "Zarmina", { attendance_status: 1, attendance_details_id: 50 });
+  await (await server.next("classteacher/attendance/data")).reply(register(marked));
+  const present = screen.getByRole("button", { name: "Present" });
+  await expect.element(present).toHaveAttribute("aria-pressed", "true");
   vi.setSystemTime(new Date("2026-03-06T07:00:00"));
   document.dispatchEvent(new Event("visibilitychange"));
   const { params } = await server.next("classteacher/attendance/data");

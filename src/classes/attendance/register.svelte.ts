@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { get } from "svelte/store";
 import { EnumAttendanceStatus } from "../../choices/attendance";
+import { ownDraft } from "../../core/drafts";
 import type { ClassOption, Id } from "../../core/records";
 import { ask, lookUp } from "../../core/server/ask";
 import { attempt } from "../../core/server/attempt";
@@ -70,11 +71,13 @@ declare module "../../core/server/api" {
   }
 }
 
-/** Whose register is asked for: a class, the local time of a day, and between which days it may lie. */
-export type Choice = { room: ClassOption; day: string; first: string; last: string };
+/** Whose register is asked for: a class, and the local time of a day. */
+type Page = { room: { class_id: Id }; day: string };
+/** The day may lie between two others. */
+export type Choice = Page & { room: ClassOption; first: string; last: string };
 
-type Register = {
-  choice: Choice;
+type Register<Asked extends Page = Choice> = {
+  choice: Asked;
   attendance_id: Id;
   average: number | null;
   entries: AttendanceEntry[];
@@ -120,19 +123,41 @@ const marks: Record<string, Mark | undefined> = {};
 /** Those of a day, as they were marked last. */
 const totals: Record<string, ReturnType<typeof totalsOf>> = {};
 
-const dayKey = ({ room }: Choice, { attendance_date }: AttendanceRow) =>
+const dayKey = ({ room }: Page, { attendance_date }: AttendanceRow) =>
   [get(userStore).user_id, room.class_id, attendance_date].join();
-const keyOf = (choice: Choice, row: AttendanceRow) => [dayKey(choice, row), row.user_id].join();
+const keyOf = (choice: Page, row: AttendanceRow) => [dayKey(choice, row), row.user_id].join();
 
-const askedFor = (institution_id: Id, { room, day }: Choice) => ({
+type UnsentMark = {
+  page: Page;
+  attendance_status: number;
+  /** It counts as long as the server has one that it replaces: of several, any may be there. */
+  replaced: (number | null)[];
+};
+/** By `keyOf`; they outlive the window, too. */
+const unsentMarks = () => ownDraft<Record<string, UnsentMark | undefined>>("register");
+const unsentMark = (key: string) => unsentMarks().kept()?.[key];
+
+function keepUnsent(key: string, mark: UnsentMark | undefined): void {
+  const draft = unsentMarks();
+  draft.keep({ ...draft.kept(), [key]: mark });
+}
+
+const askedFor = (institution_id: Id, { room, day }: Page) => ({
   institution_id,
   class_id: room.class_id,
   attendance_date: day,
 });
 
-async function load(institution_id: Id, choice: Choice): Promise<Register | undefined> {
+async function load<Asked extends Page>(
+  institution_id: Id,
+  choice: Asked,
+  isMute = false,
+): Promise<Register<Asked> | undefined> {
   const settled = Object.entries(marks).filter(([, mark]) => mark?.isSettled);
-  const data = await ask("get_attendance", askedFor(institution_id, choice));
+  const data = await ask("get_attendance", {
+    ...askedFor(institution_id, choice),
+    ...(isMute && { isMute }),
+  });
   if (!data) return;
   for (const [key, mark] of settled) if (marks[key] === mark) marks[key] = undefined;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
@@ -157,9 +182,9 @@ export class AttendanceBook extends LoadState {
     showMark = (key, shown) => this.#change(key, shown);
   }
 
-  show(choice: Choice): Promise<void> {
+  async show(choice: Choice): Promise<void> {
     this.choice = choice;
-    return this.ask(
+    await this.ask(
       // What doesn't come leaves the last one open: marks must go to the day that is named.
       async () => (await load(this.institution_id, choice)) ?? this.register,
       (register) => {
@@ -167,6 +192,35 @@ export class AttendanceBook extends LoadState {
         this.choice = register.choice;
       },
     );
+    if (this.isThere) await this.#goOn();
+  }
+
+  /** What has been marked on another device meanwhile must not be marked here as if nothing was there. */
+  async refresh(): Promise<void> {
+    const { register } = this;
+    const newer = register && (await load(this.institution_id, register.choice, true));
+    if (newer && newer.choice === this.register?.choice) this.register = newer;
+  }
+
+  /** Sends what was marked in a window that is gone, unless others have marked since. */
+  async #goOn(): Promise<void> {
+    const next = () =>
+      Object.entries(unsentMarks().kept() ?? {}).find(([key, mark]) => mark && !marks[key]);
+    for (let left = next(); left; left = next()) {
+      const [first, mark] = left;
+      const register = await load(this.institution_id, mark!.page, true);
+      if (!register) return;
+      for (const entry of register.entries) {
+        const key = keyOf(register.choice, entry);
+        const { attendance_status, replaced } = unsentMark(key) ?? {};
+        if (!attendance_status || marks[key]) continue;
+        if (replaced?.includes(entry.attendance_status ?? null))
+          this.mark(entry, attendance_status, register);
+        else keepUnsent(key, undefined);
+      }
+      // The learner has left the class.
+      if (!marks[first]) keepUnsent(first, undefined);
+    }
   }
 
   /** Of a learner and a day that are not shown any more nothing changes. */
@@ -180,7 +234,7 @@ export class AttendanceBook extends LoadState {
   }
 
   /** A first mark that went out again without its id would count the day twice. */
-  async #find(choice: Choice, entry: AttendanceEntry): Promise<Stored> {
+  async #find(choice: Page, entry: AttendanceEntry): Promise<Stored> {
     const { result } = await lookUp("get_attendance", askedFor(this.institution_id, choice));
     const found = result?.find(
       (row) => isSameId(row.user_id, entry.user_id) && row.attendance_details_id,
@@ -192,11 +246,20 @@ export class AttendanceBook extends LoadState {
    * A mark that got no reply goes again once the server answers, also when another class or page has
    * been opened since.
    */
-  mark(entry: AttendanceEntry, attendance_status: number): void {
-    const { attendance_id, choice } = this.register!;
+  mark(
+    entry: AttendanceEntry,
+    attendance_status: number,
+    { attendance_id, choice, entries }: Register<Page> = this.register!,
+  ): void {
     const { user_id, attendance_date, attendance_details_id } = entry;
     const [day, key] = [dayKey(choice, entry), keyOf(choice, entry)];
     const teacher = get(userStore).user_id;
+    const { room, day: time } = choice;
+    keepUnsent(key, {
+      page: { room: { class_id: room.class_id }, day: time },
+      attendance_status,
+      replaced: [...(unsentMark(key)?.replaced ?? []), entry.attendance_status ?? null],
+    });
 
     const deliver = async ({ id, isLost }: Stored) => {
       const known = isLost ? await this.#find(choice, entry) : { id };
@@ -215,7 +278,10 @@ export class AttendanceBook extends LoadState {
         const id = reply?.data.attendance_detail_id ?? known.id;
         mark.isSettled = !isLost;
         mark.shown = { attendance_status, attendance_details_id: id, isUnsent: !reply };
-        if (isLast()) showMark(key, mark.shown);
+        if (isLast()) {
+          showMark(key, mark.shown);
+          if (!isLost) keepUnsent(key, undefined);
+        }
         if (isLost) onceSendable(() => isLast() && send(), sentAt);
         return { id, isLost: isLost && !id };
       });
@@ -228,6 +294,6 @@ export class AttendanceBook extends LoadState {
       showMark(key, mark.shown);
     };
     send();
-    totals[day] = totalsOf(this.register!.entries);
+    totals[day] = totalsOf(entries.map((one) => ({ ...one, ...marks[keyOf(choice, one)]?.shown })));
   }
 }

@@ -2,6 +2,8 @@ import { viewedDocument } from "./document-viewer";
 import { getReadableName } from "./file-names";
 import { followLink } from "../host/files";
 import { host } from "../host/host";
+import { getLang } from "../language";
+import { showToast } from "../toast";
 
 /** Files that the program fetches, and those that a person takes away. */
 
@@ -44,7 +46,8 @@ export async function downloadDocument(
   } catch (error) {
     console.error("Error downloading PDF:", error);
     // A browser may open a document that the page itself may not read.
-    if (!host.device) followLink(document, fileName);
+    if (host.device) showToast(getLang("unable_to_connect"));
+    else followLink(document, fileName);
     return;
   }
   try {

@@ -248,9 +248,10 @@ export const apis = {
   non_lesson_assessment_questions: operation("assessment/container/questions", "", CONTENT),
 
   // Offline download and synchronisation
-  offline_campus_structure: operation("offline/v2/campusstructure", "updated_on"),
-  offline_learner_structure: operation("offline/learner/structure", "updated_on"),
-  offline_skills: operation("offline/skills", "updated_on skill_ids"),
+  // The page has nothing to do with them: it may show a test that is being answered.
+  offline_campus_structure: operation("offline/v2/campusstructure", "updated_on", MINOR),
+  offline_learner_structure: operation("offline/learner/structure", "updated_on", MINOR),
+  offline_skills: operation("offline/skills", "updated_on skill_ids", MINOR),
   offline_lessons_content: operation("offline/lessons", "course_id class_id", MINOR),
   contentservice_download: operation(
     "contentservice/download",

@@ -1,6 +1,7 @@
-import { get } from "svelte/store";
+import { get, writable } from "svelte/store";
 import { SvelteMap } from "svelte/reactivity";
 import { getLang, type TextKey } from "../language";
+import { persist, session } from "../persist";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
@@ -28,13 +29,33 @@ type Manner<Name extends OperationName> = {
   alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
+  /** What was written outlives the page, as a draft; so does the way to look for it then. */
+  isDraft?: boolean;
   onUploadProgress?: (percentage: number) => void;
 };
 
 const onTheirWay = new SvelteMap<string, Promise<unknown>>();
-/** What got no reply, with the way to look for it. */
+
+type Unanswered<Name extends OperationName> = {
+  sent: Fields<Name>;
+  /** What was like it before, as JSON texts. */
+  known: string[];
+  at: number;
+};
+/** Whoever waits long makes the page anew, finds the draft there and presses once more. */
+const unansweredDrafts = persist(
+  writable<Record<string, Unanswered<never> | undefined>>({}),
+  session,
+  "unanswered",
+);
+const REMEMBERED = 10 * 60_000;
+/** What got no reply, and may have arrived. */
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
-const lost = new Map<string, () => Promise<unknown>>();
+const unanswered = new Map(
+  Object.entries(get(unansweredDrafts)).filter(
+    ([, draft]) => draft && Date.now() - draft.at < REMEMBERED,
+  ),
+);
 
 /** Of whose failure people have been told last. */
 let failed: OperationName | undefined;
@@ -105,7 +126,7 @@ async function carryOut<Name extends OperationName>(
   if (failed === name) withdrawFault();
   try {
     const reply = await deliver(deed, name, fields, manner);
-    lost.delete(deed);
+    remember(deed, undefined, manner);
     if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
       return;
@@ -122,39 +143,46 @@ async function carryOut<Name extends OperationName>(
   }
 }
 
+function remember<Name extends OperationName>(
+  deed: string,
+  one: Unanswered<Name> | undefined,
+  { isDraft }: Manner<Name>,
+) {
+  const kept = one as Unanswered<never> | undefined;
+  if (kept) unanswered.set(deed, kept);
+  else unanswered.delete(deed);
+  if (isDraft) unansweredDrafts.update((all) => ({ ...all, [deed]: kept }));
+}
+
 async function deliver<Name extends OperationName>(
   deed: string,
   name: Name,
   fields: Fields<Name>,
-  { find, alike, onUploadProgress }: Manner<Name>,
+  manner: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
+  const { find, alike, onUploadProgress } = manner;
+  /** The reply that it would have got. Rejects when nobody can tell whether it is there. */
+  async function lookFor({ sent, known }: Unanswered<Name>) {
+    const found = alike
+      ? (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)))
+      : await find?.(sent);
+    if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
+  }
+
   // Forms can be changed meanwhile.
   const sent = { ...fields };
+  const before = unanswered.get(deed);
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
-  const earlier = await lookFor<Name>(deed);
+  const earlier = before && (await lookFor(before));
   if (earlier) return earlier;
-  const look = alike ? await newcomer(() => alike(sent)) : find && (() => find(sent));
-  if (look) lost.set(deed, look);
+  const known = ((await alike?.(sent)) ?? []).map((row) => JSON.stringify(row));
+  const now = { sent, known, at: Date.now() };
+  if (find || alike) remember(deed, now, manner);
   const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const isOver = failure.isCancelled;
-    const found = !isOver && (await soon(lookFor<Name>(deed)).catch(console.warn));
+    const found = !isOver && (await soon(lookFor(now)).catch(console.warn));
     if (found) return found;
     throw failure;
   });
-}
-
-/** Finds the one that is not among those that are there now. */
-async function newcomer<Row>(list: () => Promise<Row[]>) {
-  const known = (await list()).map((row) => JSON.stringify(row));
-  return async () => (await list()).find((row) => !known.includes(JSON.stringify(row)));
-}
-
-/** The reply that something would have got. Rejects when nobody can tell whether it is there. */
-async function lookFor<Name extends OperationName>(
-  deed: string,
-): Promise<ReplyTo<Name> | undefined> {
-  const look = lost.get(deed);
-  const found = look && (await look());
-  if (found) return { error_code: 0, data: found === true ? {} : found } as ReplyTo<Name>;
 }

@@ -4,6 +4,8 @@ import { expect, test, vi } from "vitest";
 import { callWebAPI } from "./api";
 import { checkInternet } from "./connectivity";
 import { API_SERVICE } from "./service";
+import { saveWorkbook } from "./workbooks";
+import { host } from "../host/host";
 import { digestOf } from "../values/digest";
 import { hasSessionEnded } from "../session/session";
 import "../session/token-refresh";
@@ -60,6 +62,16 @@ test("whoever comes back after a long time goes on, though the first reply is lo
   expect(replies.map(({ error_code }) => error_code)).toEqual([0, 0]);
   expect(count("token/refresh"), "One renewal serves all.").toBe(2);
   expect(get(userStore).auth_token).not.toBe("run out");
+});
+
+test("a workbook comes, too, after a long time", async () => {
+  await sleep();
+  const save = vi.spyOn(host, "save").mockResolvedValue("");
+  const tell = vi.fn();
+  const fields = { institution_id: 1, class_id: 1, month: 12, year: 2026 };
+  await saveWorkbook("class_attendance_summary", fields, "december.xls", tell);
+  expect(save).toHaveBeenCalledWith(expect.any(Blob), "december.xls");
+  expect(tell).toHaveBeenLastCalledWith(100);
 });
 
 test("an operation that refuses the new token, too, fails alone", async () => {

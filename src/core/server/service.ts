@@ -9,7 +9,7 @@ import { reloadPage } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
-import { type ApiRequest, RequestFailure, transmit } from "./transport";
+import { type ApiRequest, type HeaderSet, RequestFailure, transmit } from "./transport";
 
 const MEMCACHE_TTL = 240_000;
 const MAX_CACHED_REPLIES = 300;
@@ -32,6 +32,25 @@ function multipart(params: Record<string, unknown>): FormData {
     }
   }
   return form;
+}
+
+/** What was refused for its token alone did nothing at the server: it goes out again with the next. */
+export async function sendSignedIn<Reply>(
+  header: HeaderSet,
+  send: (header: HeaderSet) => Promise<Reply>,
+): Promise<Reply> {
+  const session = currentSession();
+  const { Authorization } = header;
+  try {
+    return await send(header);
+  } catch (failure) {
+    const isRefused = (failure as RequestFailure).status === 401 && Authorization;
+    if (!isRefused || !above.replaceToken) throw failure;
+    if (!(await above.replaceToken(Authorization))) throw new RequestFailure();
+    // Nobody's request goes out in the name of somebody else.
+    if (currentSession() !== session) throw new RequestFailure(401, true);
+    return send({ ...header, Authorization: gateway.header.Authorization });
+  }
 }
 
 /** Sends requests to the two back ends; failures of the transport are reported here alone. */
@@ -67,7 +86,10 @@ export class APIService {
     const handle = new AbortController();
     this.requests.add(handle);
     try {
-      const reply = (await this.sendSignedIn(request, handle.signal)) as ApiReply<Data> | undefined;
+      const send = (header: HeaderSet) => this.send({ ...request, header }, handle.signal);
+      const isRenewal = request.api === apis.refresh_token.api;
+      const sent = isRenewal ? send(request.header) : sendSignedIn(request.header, send);
+      const reply = (await sent) as ApiReply<Data> | undefined;
       // The welcome page of a public network answers every request, too.
       if (typeof reply?.error_code !== "number") throw new RequestFailure();
       // A reply that outlives its user's session is nothing for the next one.
@@ -90,24 +112,6 @@ export class APIService {
   cover(change: 1 | -1): void {
     this.covering += change;
     document.body.classList.toggle("loaded", this.covering === 0);
-  }
-
-  /** What was refused for its token alone did nothing at the server: it goes out again with the next. */
-  private async sendSignedIn(request: ApiRequest, signal: AbortSignal): Promise<unknown> {
-    const session = currentSession();
-    try {
-      return await this.send(request, signal);
-    } catch (failure) {
-      const { Authorization } = request.header;
-      const isRefused = (failure as RequestFailure).status === 401 && Authorization;
-      if (!isRefused || request.api === apis.refresh_token.api || !above.replaceToken)
-        throw failure;
-      if (!(await above.replaceToken(Authorization))) throw new RequestFailure();
-      // Nobody's request goes out in the name of somebody else.
-      if (signal.aborted || currentSession() !== session) throw new RequestFailure(401, true);
-      const header = { ...request.header, Authorization: gateway.header.Authorization };
-      return this.send({ ...request, header }, signal);
-    }
   }
 
   private send(request: ApiRequest, signal: AbortSignal): Promise<unknown> {

@@ -31,16 +31,20 @@ type Message = {
   url: string;
   headers: Record<string, string | number>;
   body?: string | FormData;
-  signal: AbortSignal;
+  signal?: AbortSignal;
   onUploadProgress?: (percentage: number) => void;
+  /** Its reply is a file, of which this is told how much has come, where the server says how long it is. */
+  onFileProgress?: (percentage: number) => void;
 };
 
 /** A dead line may not say so. Servers answer earlier, and what is long comes bit by bit. */
 const LONGEST_SILENCE = 120_000;
 
-/** Sends one request; resolves with its reply, read as JSON where it is. */
+/** Sends one request; resolves with its reply: a file, or read as JSON where it is. */
 export function transmit(message: Message): Promise<unknown> {
-  const { method, url, headers, body, signal, onUploadProgress } = message;
+  const { method, url, headers, body, signal, onUploadProgress, onFileProgress } = message;
+  // It may be given up before it can go out again.
+  if (signal?.aborted) return Promise.reject(new RequestFailure(undefined, true));
   return new Promise((resolve, reject) => {
     // `fetch` cannot tell how much of an upload has left.
     const request = new XMLHttpRequest();
@@ -48,22 +52,22 @@ export function transmit(message: Message): Promise<unknown> {
     for (const [name, value] of Object.entries(headers)) {
       request.setRequestHeader(name, String(value));
     }
-    if (onUploadProgress) {
-      request.upload.onprogress = ({ loaded, total }) => {
-        if (loaded && total) onUploadProgress((loaded / total) * 100);
-      };
+    if (onUploadProgress) request.upload.onprogress = inPercent(onUploadProgress);
+    if (onFileProgress) {
+      request.responseType = "blob";
+      request.onprogress = inPercent(onFileProgress);
     }
     request.onload = () => {
-      const { status, responseText } = request;
+      const { status } = request;
       if (status < 200 || status > 299) reject(new RequestFailure(status));
-      else resolve(read(responseText));
+      else resolve(onFileProgress ? request.response : read(request.responseText));
     };
     const lose = () => reject(new RequestFailure());
     request.onerror = lose;
     // Chromium's network gives up with this event, also where no time was set.
     request.ontimeout = lose;
     request.onabort = () => reject(new RequestFailure(undefined, true));
-    signal.addEventListener("abort", () => request.abort());
+    signal?.addEventListener("abort", () => request.abort());
 
     let silence: ReturnType<typeof setTimeout>;
     const listen = () => {
@@ -80,6 +84,12 @@ export function transmit(message: Message): Promise<unknown> {
     request.send(body);
   });
 }
+
+const inPercent =
+  (tell: (percentage: number) => void) =>
+  ({ loaded, total }: ProgressEvent) => {
+    if (loaded && total) tell((loaded / total) * 100);
+  };
 
 function read(text: string): unknown {
   try {

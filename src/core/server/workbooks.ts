@@ -1,9 +1,10 @@
-import { get } from "svelte/store";
 import { host } from "../host/host";
 import { getLang } from "../language";
-import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
 import { getAPIPath, type OperationName, type Operations, type Sent } from "./api";
+import { gateway } from "./gateway-state";
+import { sendSignedIn } from "./service";
+import { type RequestFailure, transmit } from "./transport";
 
 const WORKBOOK = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
@@ -12,40 +13,33 @@ type WorkbookName = {
   [Name in OperationName]: Operations[Name]["gives"] extends Blob ? Name : never;
 }[OperationName];
 
-/** Tells in percent how much has come, where the server says how much there is. */
-async function readContent(reply: Response, onprogress?: (percentage: number) => void) {
-  const total = Number(reply.headers.get("Content-Length"));
-  const reader = reply.body!.getReader();
-  const parts: Uint8Array<ArrayBuffer>[] = [];
-  let loaded = 0;
-  for (;;) {
-    const { done, value } = await reader.read();
-    if (done) return new Blob(parts, { type: WORKBOOK });
-    parts.push(value);
-    loaded += value.length;
-    if (total) onprogress?.(Math.min(100, Math.round((loaded / total) * 100)));
-  }
-}
-
-/** Asks the server for a workbook and saves it; rejects when no reply came. */
+/**
+ * Asks the server for a workbook and saves it; rejects when no reply came. Tells in percent how much has
+ * come, where the server says how much there is.
+ */
 export async function saveWorkbook<Name extends WorkbookName>(
   operation: Name,
   fields: Sent<Name>,
   fileName: string,
-  onprogress?: (percentage: number) => void,
+  onprogress: (percentage: number) => void = () => {},
 ): Promise<void> {
-  const token = get(temporaryUserStore).auth_token || get(userStore).auth_token;
-  const reply = await fetch(getAPIPath(operation), {
-    method: "POST",
-    headers: {
-      "Content-Type": "application/json; charset=utf-8",
-      Authorization: `Bearer ${token}`,
-    },
-    body: JSON.stringify(fields),
+  const ask = ({ Authorization }: typeof gateway.header) =>
+    transmit({
+      method: "post",
+      url: getAPIPath(operation),
+      headers: { "Content-Type": "application/json; charset=utf-8", Authorization },
+      body: JSON.stringify(fields),
+      onFileProgress: (part) => onprogress(Math.round(part)),
+    }) as Promise<Blob>;
+  const reply = await sendSignedIn(gateway.header, ask).catch((failure: RequestFailure) => {
+    if (!failure.status) throw failure;
+    // Whoever has to sign in again reads that.
+    if (!failure.isCancelled) showToast(getLang("system_error"));
   });
-  // A public network answers with its welcome page.
-  const isPage = reply.headers.get("Content-Type")?.startsWith("text/html");
-  if (reply.status !== 200 || isPage) return showToast(getLang("system_error"));
-  const content = await readContent(reply, onprogress);
+  if (!reply) return;
+  // A public network answers with its welcome page, and a server that refuses with an envelope.
+  const isOther = /^(text\/html|application\/json)/.test(reply.type);
+  if (isOther) return showToast(getLang("system_error"));
+  const content = new Blob([reply], { type: WORKBOOK });
   await host.save(content, fileName).catch((error) => console.warn("Not saved:", error));
 }

@@ -69,6 +69,12 @@ export function getLocalDateObject(
   };
 }
 
+/** The same in one line: "Today, 03:00 PM" */
+export function localMoment(moment: DateInput, mode?: string): string {
+  const { date, time } = getLocalDateObject(moment, mode);
+  return `${date}, ${time}`;
+}
+
 export function verifyDateString(date: string | null | undefined): string {
   return checkIfNull(date, "") ? getLocalDateObject(date).date : "N/A";
 }

@@ -1,12 +1,11 @@
 import { get } from "svelte/store";
 import { NETWORK_HEAD_DASHBOARD_FILTER } from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
-import { getPersistedFilter } from "../../core/filters";
+import { keepFilter, keptFilter } from "../../core/filters";
 import type { Id, Option } from "../../core/records";
 import { regionsStore, userStore } from "../../core/stores";
 import { getCurrentYearAndMonth } from "../../core/values/time";
 import { followDay } from "../../reports/follow-day";
-import { keepFilter } from "../../reports/ranges";
 import { Loadable } from "../../ui/loadable.svelte";
 import {
   ALL_CITIES,
@@ -117,7 +116,7 @@ export class HeadFilter {
   }
 
   get #kept(): Kept {
-    return getPersistedFilter<Kept>(NETWORK_HEAD_DASHBOARD_FILTER) || {};
+    return keptFilter<Kept>(NETWORK_HEAD_DASHBOARD_FILTER);
   }
   #keep(fields: Kept): void {
     keepFilter(NETWORK_HEAD_DASHBOARD_FILTER, fields);

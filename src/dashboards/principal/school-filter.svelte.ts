@@ -1,6 +1,6 @@
 import { PRINCIPAL_FILTER } from "../../core/constants";
-import { getPersistedFilter } from "../../core/filters";
-import { type ChosenRange, keepFilter, keptRange } from "../../reports/ranges";
+import { keepFilter, keptFilter } from "../../core/filters";
+import { KeptRange } from "../../reports/kept-range.svelte";
 import { ALL_GRADES } from "../../reports/school";
 import { SchoolGrades } from "../school.svelte";
 import type { InGrade } from "../../reports/tables/people";
@@ -9,29 +9,15 @@ import type { InGrade } from "../../reports/tables/people";
 export class SchoolFilter {
   /** None in a school without classes. */
   readonly grades = new SchoolGrades();
-  #grade = $state(
-    (getPersistedFilter<{ selectedGrade?: string }>(PRINCIPAL_FILTER) || {}).selectedGrade,
-  );
-  #range = $derived(keptRange(PRINCIPAL_FILTER));
+  #grade = $state(keptFilter<{ selectedGrade: string }>(PRINCIPAL_FILTER).selectedGrade);
+  readonly range = new KeptRange(PRINCIPAL_FILTER);
 
   grade = $derived.by(() => {
     // One that this school lacks was chosen in another.
-    const isThere = this.grades.value?.some(({ value }) => String(value) === this.#grade) ?? true;
+    const isThere = this.grades.options?.some(({ value }) => value === this.#grade) ?? true;
     return (isThere && this.#grade) || ALL_GRADES;
   });
-  fields = $derived<InGrade>({
-    start_date: this.#range.start_date,
-    end_date: this.#range.end_date,
-    grade: this.grade,
-  });
-
-  get range(): ChosenRange {
-    return this.#range;
-  }
-  set range(range: ChosenRange) {
-    this.#range = range;
-    keepFilter(PRINCIPAL_FILTER, range);
-  }
+  fields = $derived<InGrade>({ ...this.range.period, grade: this.grade });
 
   choose(grade: string): void {
     this.#grade = grade;

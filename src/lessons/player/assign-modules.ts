@@ -6,7 +6,7 @@ import type { ModuleRecord } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { updateRouterStore } from "../../core/stores";
-import { showToast } from "../../core/toast";
+import { showToast, withdrawFault } from "../../core/toast";
 import { uniqueId } from "../../core/values/unique-id";
 import { type Assignment, readAssignment } from "./assignment-content";
 import { fetchAssignmentJson } from "../../content/content-launch";
@@ -46,6 +46,7 @@ export async function assignSelectedModules(modules: { items: ModuleRecord[] }):
     showToast(getLang("select_atleast_one_object"));
     return;
   }
+  withdrawFault();
 
   const assignment = chosen.find((row) => isTypeOf(row, "assignment"));
   if (assignment) {

@@ -132,7 +132,7 @@ export async function findServer(): Promise<boolean> {
   return false;
 }
 
-/** Whoever waits for the server hears of it by himself. */
+/** While the server is waited for, that wait notices its return. */
 const comeBack = async () => !isWaiting && (await findServer()) && onlineEvent();
 
 /** Returns what ends the listening. */

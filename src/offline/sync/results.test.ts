@@ -3,7 +3,13 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { API_SERVICE } from "../../core/server/service";
 import { useDevice } from "../database/device.fixture";
 import { dbConn } from "../database/connection";
-import { isProcessingDue, isResultWaiting, processSync, syncUp } from "./results";
+import {
+  dropReckonedFigures,
+  isProcessingDue,
+  isResultWaiting,
+  processSync,
+  syncUp,
+} from "./results";
 
 const request = vi.spyOn(API_SERVICE, "request");
 const learner = { user_id: 1, active_role: "learner" };
@@ -72,9 +78,13 @@ test("of a shared phone's progress only the learner's own gives way to the serve
      INSERT INTO users_lessons (id, user_id, is_local_entry) VALUES (1, 1, 1), (3, 2, 1);`,
   );
   expect(await isResultWaiting(learner)).toBe(true);
+  const figures = () => database.selectValues("SELECT id FROM users_content");
+  await dropReckonedFigures(learner);
+  expect(figures()).toEqual([1, 2, 3]);
   await syncUp();
   await processSync(learner);
-  expect(database.selectValues("SELECT id FROM users_content")).toEqual([2, 3]);
+  await dropReckonedFigures(learner);
+  expect(figures()).toEqual([2, 3]);
   expect(database.selectValues("SELECT id FROM users_lessons")).toEqual([3]);
   // The server has her results, and processes them when she asks.
   expect(await isResultWaiting(sister)).toBe(true);

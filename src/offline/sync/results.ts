@@ -69,17 +69,22 @@ export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCES
 export const isResultWaiting = async (user: UserSession) =>
   (await isThere(IS_UNSENT)) || isProcessingDue(user);
 
-/**
- * Lets the server process a learner's results. Its figures take the place of those that were
- * reckoned here, which the next structure brings.
- */
+/** Lets the server process a learner's results. */
 export async function processSync({ active_role, user_id }: UserSession): Promise<void> {
   if (active_role !== EnumRoles.LEARNER) return;
   // Only what the school counts can go from here.
   acceptedData(await callWebAPI("offline_syncup_process", { isForcedOnline: true, isMute: true }));
+  await dbConn.write(`DELETE FROM users_content_attempts WHERE ${IS_UNPROCESSED};`, { user_id });
+}
+
+/**
+ * Once the server's figures are here, they take the place of those that were reckoned on this device,
+ * unless they lack something that was learnt meanwhile.
+ */
+export async function dropReckonedFigures({ user_id }: UserSession): Promise<void> {
+  if (await isThere(`${IS_UNSENT} AND user_id = @user_id`, user_id)) return;
   await dbConn.write(
-    `DELETE FROM users_content_attempts WHERE ${IS_UNPROCESSED};
-     DELETE FROM users_content WHERE is_local_entry = 1 AND user_id = @user_id;
+    `DELETE FROM users_content WHERE is_local_entry = 1 AND user_id = @user_id;
      DELETE FROM users_lessons WHERE is_local_entry = 1 AND user_id = @user_id;`,
     { user_id },
   );

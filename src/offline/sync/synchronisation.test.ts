@@ -61,3 +61,22 @@ test("results that were sent before the app ended count all the same", async () 
   await syncContentService();
   expect(request.mock.calls.map(([{ api }]) => api)).toContain("user/syncup/process");
 });
+
+test("what was learnt stays in sight until the school's own figures have come", async () => {
+  useHost({ ...host, followsConnection: true });
+  setUserStore({ user_id: 1, active_role: "learner" });
+  await dbConn.write(
+    `INSERT INTO users_content_attempts (user_id, sync_guid) VALUES (1, 'a');
+     INSERT INTO users_content (id, user_id, is_local_entry) VALUES (-1, 1, 1);`,
+  );
+  const figures = () => dbConn.query("SELECT id FROM users_content;");
+  request.mockImplementation(async ({ api }) => {
+    if (api === "offline/learner/structure") throw new Error("The line broke.");
+    return { error_code: 0, data: {} };
+  });
+  await expect(syncContentService()).rejects.toThrow("The line broke.");
+  expect(await figures()).toHaveLength(1);
+  request.mockResolvedValue({ error_code: 0, data: {} });
+  await syncContentService();
+  expect(await figures()).toEqual([]);
+});

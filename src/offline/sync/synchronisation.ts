@@ -22,7 +22,13 @@ import { missingRoom } from "../engine/files";
 import type { AskedCourse } from "../engine/structure";
 import { downloadsOfOthers } from "../kept-downloads";
 import { closeSyncLoader, refreshPerformancePage, startSyncLoader } from "./page-state";
-import { isProcessingDue, isResultWaiting, processSync, syncUp } from "./results";
+import {
+  dropReckonedFigures,
+  isProcessingDue,
+  isResultWaiting,
+  processSync,
+  syncUp,
+} from "./results";
 import { downloadStructureForCampusAdmin } from "./school-structure";
 
 declare module "../../core/server/api" {
@@ -72,6 +78,7 @@ async function synchronise(): Promise<void> {
     if (isPhone && (isSent || (await isProcessingDue(user)))) await processSync(user);
 
     if (await downloadStructureForCampusAdmin(user)) {
+      if (isPhone) await dropReckonedFigures(user);
       if (host.shell || isServerApp) {
         await callWebAPI("syncdate_set", {
           last_sync_date: getUTCSyncDate(),

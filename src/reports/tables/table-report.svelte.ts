@@ -1,7 +1,6 @@
 import { untrack } from "svelte";
 import { PRINCIPAL_FILTER } from "../../core/constants";
-import { getPersistedFilter } from "../../core/filters";
-import { keepFilter } from "../ranges";
+import { keepFilter, keptFilter } from "../../core/filters";
 import { ReportList, type ReportPage } from "../report-list.svelte";
 import type { ReportRow } from "./rows";
 import { currentRules, type TableKind, tableOf } from "./tables";
@@ -36,7 +35,7 @@ export class TableReport {
   ) {
     this.table = tableOf(kind, currentRules(isRenamed));
     const orders = (this.table.sortOptions ?? []).map(({ value }) => value);
-    const kept = isOrderKept ? getPersistedFilter<Kept>(PRINCIPAL_FILTER) || {} : {};
+    const kept = isOrderKept ? keptFilter<Kept>(PRINCIPAL_FILTER) : {};
     this.sort_by = orders.find((order) => order === kept.performance_sort_by) ?? orders[0] ?? "";
     this.#asked = { name: "", sort_by: this.sort_by };
     this.#isOrderKept = isOrderKept;
