@@ -14,13 +14,17 @@ declare module "../core/server/api" {
 
 /**
  * Every language has a class for the entrance tests; the pages find the learner's in the context. The
- * former one serves when there is no answer.
+ * former one serves when there is no answer. Without `isOpen`, the open page may be about another
+ * class, and stays so.
  */
-export async function enterTestClass(): Promise<void> {
+export async function enterTestClass(isOpen = true): Promise<void> {
   const classes = await askForRows("learner_simulation_classes");
   if (!classes) return;
   const [own] = classes;
-  updateRouterStore({ cms_course_id: own?.cms_course_id || 0, class_id: own?.class_id || 0 });
+  updateRouterStore({
+    cms_course_id: own?.cms_course_id || 0,
+    ...(isOpen && { class_id: own?.class_id || 0 }),
+  });
 }
 
 /** The course of the learner's tests, 0 without one; nothing while nobody knows. */
