@@ -15,16 +15,18 @@ vi.mock("../core/router", async (original) => ({
 }));
 
 test.each([
-  ["/learner/class/dashboard", 501],
-  ["/learner/tollan/tests/forms", 900],
-])("the tests of another language don't take the place of the open class: %s", async (at, id) => {
+  ["in a class", "/learner/class/dashboard", "/learner/class/dashboard", 501],
+  ["before a class was opened", "/learner/tollan/tests", "/learner/class/dashboard", 501],
+  ["in the tests", "/learner/tollan/tests", "/learner/tollan/tests/forms", 900],
+])("the class of another language's tests, asked for %s", async (_, asked, answered, class_id) => {
   const server = holdReplies();
-  address.path = at;
+  address.path = asked;
   routerStore.set({ class_id: 501 });
   const switching = switchLanguage(false, 1);
-  const tests = [{ cms_course_id: 90, class_id: 900 }];
-  await (await server.next("learner/simulation/classes")).reply(tests);
+  const request = await server.next("learner/simulation/classes");
+  address.path = answered;
+  await request.reply([{ cms_course_id: 90, class_id: 900 }]);
   await (await server.next("user/language/switch")).reply(null);
   await switching;
-  expect(get(routerStore)).toMatchObject({ cms_course_id: 90, class_id: id });
+  expect(get(routerStore)).toMatchObject({ cms_course_id: 90, class_id });
 });

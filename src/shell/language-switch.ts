@@ -1,12 +1,9 @@
-import { get } from "svelte/store";
 import { isTollanInstance } from "../core/editions";
 import { chooseLanguage, getLang, languageByNumber } from "../core/language";
-import { path } from "../core/router";
-import { Enum_Routs } from "../core/routes";
 import { send } from "../core/server/send.svelte";
 import { reloadPage } from "../core/session/session";
 import { showToast } from "../core/toast";
-import { enterTestClass } from "../entrance-tests/test-class";
+import { enterTestClass, isTestPage } from "../entrance-tests/test-class";
 
 declare module "../core/server/api" {
   interface Operations {
@@ -17,8 +14,7 @@ declare module "../core/server/api" {
 /** Tells the server the user's language, and draws the page anew once it has taken it. */
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
   // The entrance tests of another language are another course.
-  const isTesting = get(path).startsWith(Enum_Routs.LEARNER_TOLLAN_SIMULATION.link);
-  if (isTollanInstance()) await enterTestClass(isTesting);
+  if (isTollanInstance()) await enterTestClass(isTestPage());
   const isTaken = await send("user_switch_language", { CurrentLanguage: language });
   if (isTaken && reload) reloadPage();
 }
