@@ -1,6 +1,6 @@
 const DOUBLE_CLICK = 500;
 
-/** The second press of a double click was meant for what the first one has closed or left. */
+/** The second press of a double click was meant for what the first one has closed, covered or left. */
 export function dropSecondPress(): void {
   const drop = (event: MouseEvent) => {
     if (event.detail < 2) return;
