@@ -15,7 +15,8 @@ declare module "../core/server/api" {
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
   // The entrance tests of another language are another course.
   if (isTollanInstance()) await enterTestClass(isTestPage());
-  const isTaken = await send("user_switch_language", { CurrentLanguage: language });
+  const manner = { changes: "language" };
+  const isTaken = await send("user_switch_language", { CurrentLanguage: language }, manner);
   if (isTaken && reload) reloadPage();
 }
 

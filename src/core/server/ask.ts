@@ -73,6 +73,9 @@ export async function askForPage<Name extends PagedName>(
   return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
 }
 
+/** The server doesn't tell, and won't at the next press either. */
+export class Untold extends Error {}
+
 /**
  * For `send`, which looks whether something has arrived though its reply was lost: says nothing to
  * anybody, and rejects when nobody can tell.
@@ -86,7 +89,7 @@ export async function lookUp<Name extends OperationName>(
   const reply = await callWebAPI<OperationName>(name, asked);
   const { isRefusal }: ApiOperation = apis[name];
   if (isRefusal(reply.error_code, reply.data))
-    throw new Error(`${name} was refused with ${reply.error_code}.`);
+    throw new Untold(`${name} was refused with ${reply.error_code}.`);
   return (reply.data ?? {}) as Given<Name>;
 }
 

@@ -12,6 +12,7 @@ import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
 import { classNameFormate } from "../../core/values/text";
 import { ask } from "../../core/server/ask";
+import { send } from "../../core/server/send.svelte";
 import { periodOf } from "../ranges";
 import { ALL_GRADES, schoolId } from "../school";
 import type { ReportRow } from "./rows";
@@ -81,9 +82,9 @@ export function openSchool(row: ReportRow): Promise<void> {
     languages,
   };
   const { school_family_id } = get(userStore);
-  const token = ask("jwt_principal_role", { ...fields, school_family_id }).then((reply) => {
-    if (reply && !reply.auth_token) showToast(getLang("system_error"));
-    return reply?.auth_token;
+  const token = send("jwt_principal_role", { ...fields, school_family_id }).then((reply) => {
+    if (reply && !reply.data?.auth_token) showToast(getLang("system_error"));
+    return reply?.data?.auth_token;
   });
   // From a phone's card one goes on with what was last chosen in a school.
   if (matchMedia("(min-width: 48em)").matches) {
