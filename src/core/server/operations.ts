@@ -544,7 +544,7 @@ export const apis = {
     "start_date end_date grade subject sort_by",
     ABOVE,
   ),
-  jwt_principal_role: operation("superadmin/jwt/principal", "", ABOVE),
+  jwt_principal_role: operation("superadmin/jwt/principal", "", { ...FORM, ...ABOVE }),
   get_monthly_dropdown_options: operation("networkhead/monthsdropdown", "", MINOR),
   networkhead_dashboard_performance_summary: operation(
     "networkhead/dashboard/summary",
