@@ -118,6 +118,10 @@ test("a half-written post outlives the session until its dialog is closed, and a
   expect(Object.values(get(drafts))).not.toContain("I will");
   await again.getByPlaceholder("Create a new post...").click();
   await expect.element(field).toHaveValue("Tomorrow we");
+  // This may only have been meant for the keyboard's suggestions.
+  await userEvent.keyboard("{Escape}");
+  await again.getByPlaceholder("Create a new post...").click();
+  await expect.element(field).toHaveValue("Tomorrow we");
   await again.getByRole("dialog").getByRole("button", { name: "Close" }).click();
   await again.getByPlaceholder("Create a new post...").click();
   await expect.element(field).toHaveValue("");

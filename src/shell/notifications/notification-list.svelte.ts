@@ -51,7 +51,10 @@ export class NotificationList extends LoadState {
 
   #load(page: number, isPressed = false): Promise<void> {
     return this.ask(
-      async () => (await request("notifications", { page }, isPressed))?.data,
+      async () => {
+        const reply = await request("notifications", { page }, isPressed);
+        return reply && (reply.data ?? { total_pages: 1 });
+      },
       ({ result = [], total_pages }) => {
         this.#pages = Object.assign([...this.#pages], { [page - 1]: result });
         this.#totalPages = total_pages;
