@@ -68,6 +68,9 @@ export async function ask<Name extends OperationName>(
 const asRows = <Name extends OperationName>(data: unknown) =>
   (Array.isArray(data) ? data : []) as RowsOf<Name>;
 
+/** The rows of a whole reply. */
+export const rowsOf = <Name extends OperationName>({ data }: ReplyTo<Name>) => asRows<Name>(data);
+
 /** The same for an operation that gives a list alone. */
 export async function askForRows<Name extends OperationName>(
   name: Name,
