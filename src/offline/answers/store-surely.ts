@@ -7,13 +7,19 @@ const RETRY_AFTER = 5_000;
 /** People may miss a message, or forget it. */
 const TRIES_A_MESSAGE = 12;
 
+/** What waits in memory would go with the window: the browser asks before it closes that. */
+const askFirst = (event: Event) => event.preventDefault();
+
 async function keepTrying(script: string): Promise<void> {
   for (let tries = 0; ; tries++) {
     try {
       await dbConn.write(script);
-      if (tries > 0) showToast(getLang("work_is_stored"), true);
+      if (tries === 0) return;
+      globalThis.removeEventListener?.("beforeunload", askFirst);
+      showToast(getLang("work_is_stored"), true);
       return;
     } catch (error) {
+      globalThis.addEventListener?.("beforeunload", askFirst);
       console.error("What was learnt could not be stored yet.", error);
       const advice = host.classroom ? "unable_to_connect" : "work_not_stored";
       if (tries % TRIES_A_MESSAGE === 0) showToast(getLang(advice));
