@@ -55,7 +55,10 @@ test("a double click marks nothing of the text that takes the place of its butto
 
 test("a double click works its own control alone, not what comes in that one's place", async () => {
   const pressed: string[] = [];
-  document.body.innerHTML = "<button>Next</button><button>Submit</button>";
+  document.body.innerHTML = `<details><summary>More</summary>Files</details>
+    <button>Next</button><button>Submit</button>`;
+  await userEvent.dblClick(page.getByText("More"));
+  await expect.element(page.getByText("Files")).toBeVisible();
   button("Next")
     .element()
     .addEventListener("click", () => pressed.push("next"));
@@ -66,7 +69,6 @@ test("a double click works its own control alone, not what comes in that one's p
       document.querySelector("button")!.onclick = () => pressed.push("yes");
     });
   await userEvent.dblClick(button("Next"));
-  document.querySelector("button")!.remove();
   await userEvent.dblClick(button("Submit"));
   expect(pressed).toEqual(["next", "next"]);
   await userEvent.click(button("Yes"));

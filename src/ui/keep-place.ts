@@ -53,11 +53,13 @@ export function markEnd(button: HTMLElement): () => void {
 const LOOK_EVERY = 100;
 const LOOKS = 30;
 
-const PRESSED = "a, button, [role=button], summary";
+const PRESSED = "a, button, [role=button], [role=combobox], summary";
+const TOGGLE = "[aria-expanded], [aria-pressed], summary";
 
 /**
  * The second press of a double click is meant for the same control as the first, which may have closed,
  * covered or left it since: what lies in its place now was not meant, be it the answer to a question.
+ * Nor is it meant to close the menu again that the first one has opened.
  */
 function keepToOneControl(): void {
   let pressed: Element | null = null;
@@ -69,7 +71,8 @@ function keepToOneControl(): void {
   }
   function click(event: MouseEvent) {
     const control = (event.target as Element).closest(PRESSED);
-    if (event.detail < 2 || !control || control === pressed) return;
+    const isMeant = control === pressed && !control?.matches(TOGGLE);
+    if (event.detail < 2 || !control || isMeant) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   }
