@@ -26,6 +26,11 @@ test("a head opens a school as its principal, and reads the same figures", async
   const school = page.getByRole("row", { name: "Khulm School" });
   const completion = await school.getByRole("cell").first().innerText();
 
+  // Nobody who presses loses the list because the line was gone for a moment.
+  await page.request.get("/demo/next?path=superadmin/jwt/principal&status=none");
+  await school.getByRole("button").click();
+  await expect(page.getByText("Unable to connect").first()).toBeVisible();
+
   const window = page.waitForEvent("popup");
   await school.getByRole("button").click();
   const principal = await window;

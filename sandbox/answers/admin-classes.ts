@@ -57,7 +57,7 @@ export const handlers: Handlers = {
         (!params.grade || room.grade === params.grade) &&
         (!params.subject || room.subject === params.subject) &&
         (params.is_active === "" || room.is_active === Number(params.is_active)) &&
-        (!params.is_no_lesson_listing || !room.cms_course_id),
+        (!params.is_no_lesson_listing || (room.is_active && !room.cms_course_id)),
     );
     const rows = found.map(({ class_id, cms_course_id, start_date, ...room }) => ({
       ...room,

@@ -1,5 +1,6 @@
 import { keptFilter, persistFilter, persistPagination } from "../core/filters";
 import { getLang } from "../core/language";
+import type { Id } from "../core/records";
 import { isConnected } from "../core/server/offline";
 import { showToast } from "../core/toast";
 import { newestById } from "../core/values/lists";
@@ -35,6 +36,8 @@ type Options<Row, Filter> = {
   /** Where the chosen filter and the page are kept. */
   filterKey: string;
   pageKey: string;
+  /** Whose records these are: those of another campus begin at their first page, and all are shown. */
+  institution_id?: Id;
 };
 
 /**
@@ -54,8 +57,17 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   constructor(options: Options<Row, Filter>) {
     super();
     this.#options = options;
-    this.filter = keptFilter<{ detail: Filter }>(options.filterKey).detail ?? options.filter;
-    this.page = keptFilter<{ page: number }>(options.pageKey).page ?? 1;
+    this.filter = this.#kept<{ detail: Filter }>(options.filterKey).detail ?? options.filter;
+    this.page = this.#kept<{ page: number }>(options.pageKey).page ?? 1;
+  }
+
+  #kept<Fields>(key: string): Partial<Fields> {
+    const kept = keptFilter<Fields & { institution_id: Id }>(key);
+    return kept.institution_id === this.#options.institution_id ? kept : {};
+  }
+
+  #keep(fields: object, key: string): void {
+    persistFilter({ ...fields, institution_id: this.#options.institution_id }, key);
   }
 
   /** What is there stays, with its page number, when another page doesn't come. */
@@ -96,7 +108,7 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   /** Begins at the first page of what the filter leaves. */
   apply(filter: Filter): Promise<void> {
     this.filter = filter;
-    persistFilter({ detail: filter }, this.#options.filterKey);
+    this.#keep({ detail: filter }, this.#options.filterKey);
     persistPagination("", this.#options.pageKey);
     return this.load(1);
   }
@@ -105,7 +117,7 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   turn(choice: PageChoice): Promise<void> {
     const page = chosenPage(choice, this);
     const { total_pages } = this;
-    persistPagination({ page, total_pages, limit: 1 }, this.#options.pageKey);
+    this.#keep({ page, total_pages, limit: 1 }, this.#options.pageKey);
     return this.load(page);
   }
 }

@@ -82,6 +82,5 @@ export function openCampus(campus: TenantConfig): Promise<void> {
   };
   const manner = { refusal: serverWords };
   const reply = send("jwt_campus_admin", { ...fields, school_family_id }, manner);
-  const token = reply.then((sent) => sent?.data?.auth_token);
-  return openSignInLink(Enum_Routs.CAMPUS_ADMIN.link, fields, token);
+  return openSignInLink(Enum_Routs.CAMPUS_ADMIN.link, fields, reply);
 }

@@ -53,6 +53,7 @@ export const classList = (institution_id: Id) =>
     filter: EVERY_CLASS,
     filterKey: CLASS_FILTER,
     pageKey: "classPagination",
+    institution_id,
   });
 
 type Kind = Partial<Pick<Search, "name" | "grade" | "subject" | "section">>;

@@ -53,6 +53,27 @@ test("whoever comes back to the window finds what others have changed meanwhile"
   await expect.element(page.getByRole("rowheader")).toHaveTextContent("Amina Karimi");
 });
 
+test("another campus begins at its own first page, and shows everybody", async () => {
+  const open = async (id: number) => {
+    updateRouterStore({ campus: { id, name: "Herat" } });
+    const list = await render(UserComponent);
+    const call = await nextSearch();
+    await call.reply(found("Amina"));
+    return { ...list, asked: call.params };
+  };
+  const herat = await open(9);
+  await page.getByRole("textbox", { name: "Search..." }).fill("ami");
+  await userEvent.keyboard("{Enter}");
+  await (await nextSearch()).reply(found("Amina"));
+  await page.getByRole("button", { name: "Next" }).click();
+  await (await nextSearch()).reply(found("Amina"));
+  await herat.unmount();
+  const mazar = await open(10);
+  expect(mazar.asked).toMatchObject({ institution_id: "10", username: "", page: 1 });
+  await mazar.unmount();
+  expect((await open(9)).asked).toMatchObject({ username: "ami", page: 2 });
+});
+
 test("users of another sign-in are looked at, not changed; a refused deletion changes nothing", async () => {
   render(UserComponent);
   await (await nextSearch()).reply(found("Amina", { login_type: 5 }));

@@ -45,6 +45,7 @@ export const userList = (institution_id: Id) =>
     filter: EVERYBODY,
     filterKey: USER_FILTER,
     pageKey: "userPagination",
+    institution_id,
   });
 
 type Name = Partial<Pick<ManagedUser, "username" | "email" | "full_name">>;

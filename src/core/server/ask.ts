@@ -1,7 +1,9 @@
+import { above } from "../above";
 import { showToast } from "../toast";
 import {
   type CallArguments,
   callWebAPI,
+  type Fields,
   type OperationName,
   type Operations,
   type ReplyTo,
@@ -9,10 +11,28 @@ import {
 } from "./api";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
+import { RequestFailure } from "./transport";
 
 /** What a server sends for a person or class without results lacks any of its fields. */
 export type Given<Name extends OperationName> = Partial<Operations[Name]["gives"]>;
 type RowsOf<Name extends OperationName> = Extract<Operations[Name]["gives"], unknown[]>;
+
+/**
+ * A phone that finds the server out of reach goes on with what it keeps. What only the server knows
+ * stays missing until it is back.
+ */
+async function askDevice<Name extends OperationName>(
+  failure: unknown,
+  name: Name,
+  fields: CallArguments<Name>[0],
+): Promise<ReplyTo<Name>> {
+  const isUnanswered = failure instanceof RequestFailure && !failure.status && !failure.isCancelled;
+  const isForServer = apis[name].isMute || fields?.isMute || fields?.isForcedOnline;
+  if (!isUnanswered || isForServer || !above.findServer || (await above.findServer()))
+    throw failure;
+  const asked = { ...fields, isPressed: true } as Fields<OperationName>;
+  return (await callWebAPI<OperationName>(name, asked)) as ReplyTo<Name>;
+}
 
 /**
  * The one way to read from the server: its reply, or nothing after a failure or a refusal, of which
@@ -23,7 +43,9 @@ export async function askForReply<Name extends OperationName>(
   ...sent: CallArguments<Name>
 ): Promise<ReplyTo<Name> | undefined> {
   try {
-    const reply = await callWebAPI(name, ...sent);
+    const reply = await callWebAPI(name, ...sent).catch((failure) =>
+      askDevice(failure, name, sent[0]),
+    );
     const { isRefusal, isMute }: ApiOperation = apis[name];
     if (!isRefusal(reply.error_code, reply.data)) return reply;
     if (!isMute && !sent[0]?.isMute) showToast(usualText(reply));

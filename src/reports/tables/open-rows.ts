@@ -2,14 +2,12 @@ import { get } from "svelte/store";
 import { PRINCIPAL_FILTER } from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
 import { persistFilter } from "../../core/filters";
-import { getLang } from "../../core/language";
 import type { ClassOption, Id } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { openSignInLink } from "../../core/session/open-sign-in-link";
 import { updateRouterStore, userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
-import { showToast } from "../../core/toast";
 import { classNameFormate } from "../../core/values/text";
 import { ask } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
@@ -82,15 +80,12 @@ export function openSchool(row: ReportRow): Promise<void> {
     languages,
   };
   const { school_family_id } = get(userStore);
-  const token = send("jwt_principal_role", { ...fields, school_family_id }).then((reply) => {
-    if (reply && !reply.data?.auth_token) showToast(getLang("system_error"));
-    return reply?.data?.auth_token;
-  });
+  const reply = send("jwt_principal_role", { ...fields, school_family_id });
   // From a phone's card one goes on with what was last chosen in a school.
   if (matchMedia("(min-width: 48em)").matches) {
     const selectedWeek = "11 months";
     const filter = { selectedGrade: ALL_GRADES, selectedWeek, ...periodOf(selectedWeek) };
     persistFilter(filter, PRINCIPAL_FILTER);
   }
-  return openSignInLink("/principal", fields, token);
+  return openSignInLink("/principal", fields, reply);
 }
