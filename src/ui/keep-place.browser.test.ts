@@ -1,6 +1,5 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { navigate } from "../core/router";
 import { keepFocus } from "./keep-focus";
 import { keepPlace, markEnd } from "./keep-place";
 
@@ -54,20 +53,26 @@ test("a double click marks nothing of the text that takes the place of its butto
   expect(String(getSelection())).not.toBe("");
 });
 
-test("a double click works nothing on the page to which it leads", async () => {
-  document.body.innerHTML = "<button>Open</button>";
-  const pressed = vi.fn();
-  button("Open")
+test("a double click works its own control alone, not what comes in that one's place", async () => {
+  const pressed: string[] = [];
+  document.body.innerHTML = `<details><summary>More</summary>Files</details>
+    <button>Next</button><button>Submit</button>`;
+  await userEvent.dblClick(page.getByText("More"));
+  await expect.element(page.getByText("Files")).toBeVisible();
+  button("Next")
+    .element()
+    .addEventListener("click", () => pressed.push("next"));
+  button("Submit")
     .element()
     .addEventListener("click", () => {
-      navigate("/opened-page");
-      document.body.innerHTML = "<button>Delete</button>";
-      button("Delete").element().addEventListener("click", pressed);
+      document.body.innerHTML = "<button>Yes</button>";
+      document.querySelector("button")!.onclick = () => pressed.push("yes");
     });
-  await userEvent.dblClick(button("Open"));
-  expect(pressed).not.toHaveBeenCalled();
-  await userEvent.click(button("Delete"));
-  expect(pressed).toHaveBeenCalledOnce();
+  await userEvent.dblClick(button("Next"));
+  await userEvent.dblClick(button("Submit"));
+  expect(pressed).toEqual(["next", "next"]);
+  await userEvent.click(button("Yes"));
+  expect(pressed).toEqual(["next", "next", "yes"]);
 });
 
 test("after more of a list has come, the focus goes on with the first that is new", async () => {

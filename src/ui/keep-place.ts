@@ -1,6 +1,3 @@
-import { path } from "../core/router";
-import { dropSecondPress } from "./second-press";
-
 const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
 /** On a phone the focus in such a field calls up the keyboard. */
 const TYPED_INTO = "input:not([type=checkbox], [type=radio]), textarea";
@@ -56,6 +53,33 @@ export function markEnd(button: HTMLElement): () => void {
 const LOOK_EVERY = 100;
 const LOOKS = 30;
 
+const PRESSED = "a, button, [role=button], [role=combobox], summary";
+const TOGGLE = "[aria-expanded], [aria-pressed], summary";
+
+/**
+ * The second press of a double click is meant for the same control as the first, which may have closed,
+ * covered or left it since: what lies in its place now was not meant, be it the answer to a question.
+ * Nor is it meant to close the menu again that the first one has opened.
+ */
+function keepToOneControl(): void {
+  let pressed: Element | null = null;
+  function press(event: MouseEvent) {
+    const target = event.target as Element;
+    if (event.detail < 2) pressed = target.closest(PRESSED);
+    // It would mark a text.
+    else if (pressed && !target.matches(TYPED_INTO)) event.preventDefault();
+  }
+  function click(event: MouseEvent) {
+    const control = (event.target as Element).closest(PRESSED);
+    const isMeant = control === pressed && !control?.matches(TOGGLE);
+    if (event.detail < 2 || !control || isMeant) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+  addEventListener("mousedown", press, { capture: true });
+  addEventListener("click", click, { capture: true });
+}
+
 /**
  * Whoever works by keyboard or listens goes on in the same place when what had the focus has gone, or
  * could not be used while something was being sent.
@@ -70,15 +94,7 @@ export function keepPlace(): void {
     if (event.repeat && isPress) event.preventDefault();
   });
 
-  // The second press of a double click would mark the text that came in the button's place, or work
-  // what lies there on the page to which the first one has led.
-  let isButtonPressed = false;
-  addEventListener("mousedown", (event) => {
-    const target = event.target as Element;
-    if (event.detail < 2) isButtonPressed = target.closest("a, button, [role=button]") !== null;
-    else if (isButtonPressed && !target.matches(TYPED_INTO)) event.preventDefault();
-  });
-  path.subscribe(dropSecondPress);
+  keepToOneControl();
 
   addEventListener("focusin", () => {
     clearTimeout(search);
