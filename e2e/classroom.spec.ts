@@ -1,5 +1,5 @@
 import { answer, testDeeds, text } from "./deeds";
-import { expect, type Page } from "./school";
+import { expect, type Page, testOn } from "./school";
 
 /** What learners and teachers press a button for in their classes. */
 
@@ -24,6 +24,17 @@ async function choose(page: Page, field: string, role: "option" | "checkbox", na
 async function comment(page: Page, words: string) {
   await page.setViewportSize({ width: 360, height: 740 });
   await page.getByPlaceholder("Post a comment...").first().fill(words);
+}
+
+async function plan(page: Page) {
+  await choose(page, "Classes", "option", "Science 7 A");
+  await page.getByLabel("Title").fill("Questions before the test");
+  await page.getByLabel("Class Link").fill("https://meet.school.test/science");
+}
+
+async function askTeacher(page: Page) {
+  await ownWork.fill(page);
+  await page.getByPlaceholder("Post a comment...").fill("How many days?");
 }
 
 const feed = { person: "teacher", address: "/teacher/classes", fill: open("Science 7 A") };
@@ -104,15 +115,24 @@ testDeeds({
   "an online class is planned": {
     person: "teacher",
     address: "/teacher/schedule/create",
-    async fill(page) {
-      await choose(page, "Classes", "option", "Science 7 A");
-      await page.getByLabel("Title").fill("Questions before the test");
-      await page.getByLabel("Class Link").fill("https://meet.school.test/science");
-    },
+    fill: plan,
     button: button("Save & Schedule"),
     path: "teacher/class/event/create",
     done: (page) => page.getByRole("button", { name: "Questions before the test" }),
     check: isOnce("Questions before the test"),
+  },
+  "an online class is deleted": {
+    person: "teacher",
+    address: "/teacher/schedule/create",
+    async fill(page) {
+      await plan(page);
+      await open("Save & Schedule", "Questions before the test")(page);
+    },
+    ask: open("More", "Delete"),
+    button: answer("Delete"),
+    path: "teacher/class/event/delete",
+    done: text("Successfully deleted an Event"),
+    check: (page) => expect(page).toHaveURL("/teacher/assignments"),
   },
   "an assignment is given": {
     person: "teacher",
@@ -164,13 +184,45 @@ testDeeds({
   },
   "a teacher is asked": {
     ...ownWork,
-    async fill(page) {
-      await ownWork.fill(page);
-      await page.getByPlaceholder("Post a comment...").fill("How many days?");
-    },
+    fill: askTeacher,
     button: button("Post Comment"),
     path: "assignment/post",
     done: text("How many days?"),
     check: isOnce("How many days?"),
   },
+  "a question is deleted": {
+    ...ownWork,
+    async fill(page) {
+      await askTeacher(page);
+      await open("Post Comment")(page);
+    },
+    ask: open("More", "Delete comment"),
+    button: answer("Delete"),
+    path: "assignment/post/delete",
+    done: text("Successfully deleted a comment"),
+    check: (page) => expect(page.getByText("How many days?")).toHaveCount(0),
+  },
 });
+
+const subjects = { person: "learner", address: "/learner/classes" };
+
+// There learners choose their subjects by themselves.
+testDeeds(
+  {
+    "a subject is added": {
+      ...subjects,
+      fill: open("Enroll in more subjects"),
+      button: button("Enroll now"),
+      path: "user/signup/request/enroll/class",
+      done: text("Subject successfully enrolled"),
+    },
+    "a subject is left": {
+      ...subjects,
+      ask: open("Unenroll subject"),
+      button: answer("Delete"),
+      path: "user/signup/request/unenroll/class",
+      done: text("Subject successfully unenrolled"),
+    },
+  },
+  testOn("varo"),
+);

@@ -1,5 +1,5 @@
 import { signIn } from "./people";
-import { expect, type Locator, type Page, test } from "./school";
+import { expect, type Locator, type Page, test as testAtHome } from "./school";
 
 /** Something that people press a button for. */
 type Deed = {
@@ -29,7 +29,7 @@ export const text = (words: string) => (page: Page) => page.getByText(words);
  * Presses each button twice, first while the line drops, then while the school takes its time and its
  * reply gets lost: people hear of the former, what they have filled in stays, and it is done once.
  */
-export function testDeeds(deeds: Record<string, Deed>): void {
+export function testDeeds(deeds: Record<string, Deed>, test = testAtHome): void {
   for (const [name, deed] of Object.entries(deeds)) {
     test(`${name} once, whatever becomes of the line`, async ({ page }) => {
       const { person, address, fill, ask, button, path, done, check, isChange } = deed;
@@ -38,7 +38,10 @@ export function testDeeds(deeds: Record<string, Deed>): void {
         if (request.url().endsWith(`/api/${path}`)) requests++;
       });
       const press = async (trouble: string) => {
-        await page.request.get(`/demo/next?path=${path}&${trouble}`);
+        await page.evaluate(
+          (address) => fetch(address).then(() => {}),
+          `/demo/next?path=${path}&${trouble}`,
+        );
         await ask?.(page);
         await button(page).dblclick();
       };

@@ -131,8 +131,12 @@ export function demoDevice(): Plugin {
     }
     next();
   }
+  /** Told to the development server, a failure would cover the program's pages. */
   const guarded: Connect.NextHandleFunction = (request, response, next) =>
-    void serve(request, response, next).catch(next);
+    void serve(request, response, next).catch((error) => {
+      response.statusCode = 500;
+      response.end(String(error));
+    });
 
   type Server = { middlewares: Connect.Server; httpServer: EventEmitter | null };
   function open({ middlewares, httpServer }: Server) {

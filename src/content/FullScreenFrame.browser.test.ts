@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import FullScreenFrame from "./FullScreenFrame.svelte";
 
@@ -31,4 +32,11 @@ test("a plain text with that word closes the page, too", async () => {
   await say("close-cms");
   expect(isShown()).toBe(false);
   expect(callback).not.toHaveBeenCalled();
+});
+
+test("a page that the line doesn't bring leaves the window to those who wanted it", async () => {
+  vi.spyOn(window, "fetch").mockRejectedValueOnce(new TypeError("no line"));
+  render(FullScreenFrame, { src: "about:blank", visible: true });
+  await expect.element(page.getByText("Unable to connect to the server")).toBeVisible();
+  expect(isShown()).toBe(false);
 });

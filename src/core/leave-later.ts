@@ -8,10 +8,10 @@ import { routerStore } from "./stores";
  * another one that they have gone to meanwhile. `about` names what the page is about, where its
  * address doesn't.
  */
-export function leaveLater(about?: keyof NavigationContext): (address: string) => void {
+export function leaveLater(about?: keyof NavigationContext): typeof navigate {
   const place = () => JSON.stringify([location.pathname, about && get(routerStore)[about]]);
   const page = place();
-  return (address) => {
-    if (place() === page) navigate(address);
+  return (address, how) => {
+    if (place() === page) navigate(address, how);
   };
 }

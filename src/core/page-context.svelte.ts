@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import type { NavigationContext } from "./records";
-import { path, search } from "./router";
+import { navigate, path, search } from "./router";
+import { Enum_Routs } from "./routes";
 import { Signal } from "./signal.svelte";
 import { routerStore, userStore } from "./stores";
 
@@ -41,7 +42,8 @@ const OF_THE_WINDOW: readonly string[] = [
 const split = (fields: NavigationContext, isOfWindow: boolean) =>
   Object.entries(fields).filter(([name]) => OF_THE_WINDOW.includes(name) === isOfWindow);
 
-const owner = () => String(get(userStore).user_id);
+/** Empty for visitors. */
+const owner = () => String(get(userStore).user_id || "");
 
 /** What the open page is about: for what is only known when somebody leaves it. */
 export function keepContext(): void {
@@ -58,9 +60,13 @@ export function keepContext(): void {
 export function keepContexts(): void {
   function restore() {
     const { user_id, context: kept } = history.state ?? {};
-    if (!kept || user_id !== owner()) return;
-    const ofWindow = Object.fromEntries(split(context.value, true));
-    routerStore.set({ ...ofWindow, ...JSON.parse(kept) });
+    if (kept && user_id === owner()) {
+      const ofWindow = Object.fromEntries(split(context.value, true));
+      routerStore.set({ ...ofWindow, ...JSON.parse(kept) });
+    } else if (user_id && owner()) {
+      // Of somebody else's page nothing is known here but its address: it would stay empty.
+      navigate(Enum_Routs.MAIN.link, { replace: true });
+    }
   }
   restore();
   addEventListener("popstate", restore);

@@ -5,7 +5,7 @@ import { navigate } from "../core/router";
 import { routerStore, updateRouterStore } from "../core/stores";
 import { findTestCourse } from "./test-class";
 import { buildContentLaunchUrl, openableAddress } from "../content/content-launch";
-import { ask, askForReply, askForRows } from "../core/server/ask";
+import { ask, askForReply, askForRows, rowsOf } from "../core/server/ask";
 import type { ReportPage } from "../reports/report-list.svelte";
 
 /** The tests of the entrance exam: those that there are, those that a learner took, the way in. */
@@ -128,7 +128,12 @@ export async function loadPastPapers(
     ...filter,
     page,
   });
-  return reply && { rows: reply.data ?? [], total_pages: lastPage(page, reply.total_pages) };
+  return (
+    reply && {
+      rows: rowsOf<"tollan_form">(reply),
+      total_pages: lastPage(page, reply.total_pages),
+    }
+  );
 }
 
 /** The simulated test of the learner's course; null when it has none, nothing without a reply. */

@@ -27,9 +27,13 @@ export async function getCurrentInstitution(): Promise<Id> {
   return user?.institution_id ?? "";
 }
 
-/** UTC text, 2 hours before the last synchronisation of the structure; "" when there was none. */
+/**
+ * UTC text, 2 hours before the last synchronisation of the structure, whoever made it; "" when there
+ * was none.
+ */
 export async function getLastSyncDateFromDB(): Promise<string> {
-  const sql = "SELECT date FROM last_sync_dates WHERE title LIKE 'campusstructure-%' LIMIT 1;";
+  const sql = `SELECT date FROM last_sync_dates WHERE title LIKE 'campusstructure-%'
+    ORDER BY date DESC LIMIT 1;`;
   const [mark] = await dbConn.query<{ date: string }>(sql);
   return mark?.date ?? "";
 }

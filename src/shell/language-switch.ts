@@ -3,7 +3,7 @@ import { chooseLanguage, getLang, languageByNumber } from "../core/language";
 import { send } from "../core/server/send.svelte";
 import { reloadPage } from "../core/session/session";
 import { showToast } from "../core/toast";
-import { enterTestClass } from "../entrance-tests/test-class";
+import { enterTestClass, isTestPage } from "../entrance-tests/test-class";
 
 declare module "../core/server/api" {
   interface Operations {
@@ -14,8 +14,9 @@ declare module "../core/server/api" {
 /** Tells the server the user's language, and draws the page anew once it has taken it. */
 export async function switchLanguage(reload: boolean, language: number): Promise<void> {
   // The entrance tests of another language are another course.
-  if (isTollanInstance()) await enterTestClass();
-  const isTaken = await send("user_switch_language", { CurrentLanguage: language });
+  if (isTollanInstance()) await enterTestClass(isTestPage());
+  const manner = { changes: "language" };
+  const isTaken = await send("user_switch_language", { CurrentLanguage: language }, manner);
   if (isTaken && reload) reloadPage();
 }
 

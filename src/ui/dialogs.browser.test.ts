@@ -2,6 +2,7 @@ import { page, userEvent } from "vitest/browser";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { showToast } from "../core/toast";
+import ConfirmationModal from "./ConfirmationModal.svelte";
 import CustomDatesModal from "./CustomDatesModal.svelte";
 import DatePickerInput from "./DatePickerInput.svelte";
 import DeleteConfirmationModal from "./DeleteConfirmationModal.svelte";
@@ -29,6 +30,18 @@ test("a guarded deletion is confirmed only by the exact code", async () => {
   await userEvent.keyboard("{Enter}");
   await expect.element(error).not.toBeInTheDocument();
   expect(onevent).toHaveBeenCalledExactlyOnceWith({ name: "CONFIRMATION_MODAL_SUCCESS" });
+});
+
+test("the double click that has asked a question doesn't answer it", async () => {
+  const onevent = vi.fn();
+  render(ConfirmationModal, { showPopup: true, btnPrimaryText: "Submit", onevent });
+  const submit = page.getByRole("button", { name: "Submit" }).element();
+  const press = (detail: number) =>
+    submit.dispatchEvent(new MouseEvent("click", { detail, bubbles: true, cancelable: true }));
+  press(2);
+  expect(onevent).not.toHaveBeenCalled();
+  press(1);
+  expect(onevent).toHaveBeenCalledOnce();
 });
 
 test("keys close a message that lies over a dialog, and leave the dialog alone", async () => {

@@ -1,5 +1,6 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { navigate } from "../core/router";
 import { keepFocus } from "./keep-focus";
 import { keepPlace, markEnd } from "./keep-place";
 
@@ -51,6 +52,22 @@ test("a double click marks nothing of the text that takes the place of its butto
   expect(String(getSelection())).toBe("");
   await userEvent.dblClick(page.getByText("Your password"));
   expect(String(getSelection())).not.toBe("");
+});
+
+test("a double click works nothing on the page to which it leads", async () => {
+  document.body.innerHTML = "<button>Open</button>";
+  const pressed = vi.fn();
+  button("Open")
+    .element()
+    .addEventListener("click", () => {
+      navigate("/opened-page");
+      document.body.innerHTML = "<button>Delete</button>";
+      button("Delete").element().addEventListener("click", pressed);
+    });
+  await userEvent.dblClick(button("Open"));
+  expect(pressed).not.toHaveBeenCalled();
+  await userEvent.click(button("Delete"));
+  expect(pressed).toHaveBeenCalledOnce();
 });
 
 test("after more of a list has come, the focus goes on with the first that is new", async () => {

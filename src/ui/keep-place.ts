@@ -1,3 +1,6 @@
+import { path } from "../core/router";
+import { dropSecondPress } from "./second-press";
+
 const FOCUSABLE = "a, button, input, select, textarea, [tabindex]";
 /** On a phone the focus in such a field calls up the keyboard. */
 const TYPED_INTO = "input:not([type=checkbox], [type=radio]), textarea";
@@ -67,13 +70,15 @@ export function keepPlace(): void {
     if (event.repeat && isPress) event.preventDefault();
   });
 
-  // The second press of a double click would mark the text that came in the button's place.
+  // The second press of a double click would mark the text that came in the button's place, or work
+  // what lies there on the page to which the first one has led.
   let isButtonPressed = false;
   addEventListener("mousedown", (event) => {
     const target = event.target as Element;
     if (event.detail < 2) isButtonPressed = target.closest("a, button, [role=button]") !== null;
     else if (isButtonPressed && !target.matches(TYPED_INTO)) event.preventDefault();
   });
+  path.subscribe(dropSecondPress);
 
   addEventListener("focusin", () => {
     clearTimeout(search);

@@ -225,7 +225,7 @@ type Case = [fault: string | undefined, fields: Partial<AssignmentForm>, start?:
 
 test.each<Case>([
   [undefined, {}],
-  ["assignment_title_missing", { assignment_title: "" }],
+  ["assignment_title_missing", { assignment_title: " " }],
   ["assignment_total_marks_missing", { totalMarks: "" }],
   ["assignment_total_marks_missing", { totalMarks: "0.5" }],
   [undefined, { totalMarks: "", modules: [quiz] }],

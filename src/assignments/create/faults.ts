@@ -11,7 +11,7 @@ type Faults = Partial<Record<TextKey, [field: string, isThere: (form: Assignment
 
 /** Keys of what may be wrong with a form, in the order in which it is told. */
 const FAULTS: Faults = {
-  assignment_title_missing: ["assignment_title", (form) => !form.assignment_title],
+  assignment_title_missing: ["assignment_title", (form) => !form.assignment_title.trim()],
   assignment_total_marks_missing: [
     "totalMarks",
     (form) => form.assignmentType === EnumAssignmentType.GRADED && form.total_score < 1,

@@ -92,6 +92,8 @@ export class AssignmentStudent {
   #typed = $state<string>();
   #attached = $state.raw<Attachment[]>();
   #comment = $state("");
+  /** A comment on its way. */
+  #posting = "";
   /** Names what is kept on the device until the server has it. */
   readonly #draft: string;
 
@@ -304,6 +306,7 @@ export class AssignmentStudent {
     const text = this.comment;
     if (!text) return;
     this.comment = "";
+    this.#posting = text;
     const isPosted = await this.thread.write({
       text,
       assignment_id: this.assignment.id,
@@ -312,8 +315,14 @@ export class AssignmentStudent {
       is_remark: 0,
       receiver_id: this.row.user_id,
     });
+    this.#posting = "";
+    this.comment = joinTexts(isPosted ? "" : text, this.comment);
     if (isPosted) await this.loadAssignmentPosts();
-    else this.comment = joinTexts(text, this.comment);
+  }
+
+  /** Whoever closes the window before a comment is there finds it in its field again. */
+  putAside(): void {
+    if (this.#posting) this.#keep({ comment: joinTexts(this.#posting, this.#comment) });
   }
 
   /** The work was given back. */

@@ -154,10 +154,10 @@ async function load<Asked extends Page>(
   isMute = false,
 ): Promise<Register<Asked> | undefined> {
   const settled = Object.entries(marks).filter(([, mark]) => mark?.isSettled);
-  const data = await ask("get_attendance", {
-    ...askedFor(institution_id, choice),
-    ...(isMute && { isMute }),
-  });
+  const fields = askedFor(institution_id, choice);
+  const data = isMute
+    ? await lookUp("get_attendance", fields).catch(console.warn)
+    : await ask("get_attendance", fields);
   if (!data) return;
   for (const [key, mark] of settled) if (marks[key] === mark) marks[key] = undefined;
   const { attendance_id = 0, class_average_current_month: average = null, result = [] } = data;
@@ -182,17 +182,17 @@ export class AttendanceBook extends LoadState {
     showMark = (key, shown) => this.#change(key, shown);
   }
 
-  async show(choice: Choice): Promise<void> {
+  show(choice: Choice): Promise<void> {
     this.choice = choice;
-    await this.ask(
+    return this.ask(
       // What doesn't come leaves the last one open: marks must go to the day that is named.
       async () => (await load(this.institution_id, choice)) ?? this.register,
       (register) => {
         this.register = register;
         this.choice = register.choice;
+        void this.#goOn();
       },
     );
-    if (this.isThere) await this.#goOn();
   }
 
   /** What has been marked on another device meanwhile must not be marked here as if nothing was there. */

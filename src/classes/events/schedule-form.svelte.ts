@@ -77,7 +77,9 @@ export class ScheduleForm {
   readonly learners = new ClassLearners();
 
   readonly isValid = $derived(
-    [this.title, this.event_url, this.start_date, this.learners.chosen].every(Boolean) &&
+    [this.title, this.event_url, this.start_date, this.learners.chosen].every((text) =>
+      text.trim(),
+    ) &&
       (this.frequency === NoRepeat || this.custom_dates.length + this.days_of_week.length > 0),
   );
 

@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { holdReplies } from "../../core/server/replies.fixture";
@@ -118,6 +118,10 @@ test("a half-written post outlives the session until its dialog is closed, and a
   expect(Object.values(get(drafts))).not.toContain("I will");
   await again.getByPlaceholder("Create a new post...").click();
   await expect.element(field).toHaveValue("Tomorrow we");
+  // This may only have been meant for the keyboard's suggestions.
+  await userEvent.keyboard("{Escape}");
+  await again.getByPlaceholder("Create a new post...").click();
+  await expect.element(field).toHaveValue("Tomorrow we");
   await again.getByRole("dialog").getByRole("button", { name: "Close" }).click();
   await again.getByPlaceholder("Create a new post...").click();
   await expect.element(field).toHaveValue("");
@@ -189,6 +193,11 @@ test("what is typed while something is on its way is still there, whatever becom
   await field.fill("One");
   await userEvent.keyboard("{Enter}");
   await field.fill("Two");
+  // The window may be about to close.
+  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  document.dispatchEvent(new Event("visibilitychange"));
+  hidden.mockRestore();
+  expect(Object.values(get(drafts))).toContain("One Two");
   await (await server.next("streams/comments/create")).reply({}, -1);
   await expect.element(field).toHaveValue("One Two");
 });

@@ -195,7 +195,8 @@ export class Discussion {
   }
 
   async changeComment({ id, post_id }: CommentRecord, text: string): Promise<boolean> {
-    if (!(await send("update_post_comments", { comment_id: id, text }))) return false;
+    if (!(await send("update_post_comments", { comment_id: id, text }, { changes: id })))
+      return false;
     this.#change(post_id, ({ comments }) => ({
       comments: comments.map((comment) => (comment.id === id ? { ...comment, text } : comment)),
     }));

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { above } from "../above";
 import { callWebAPI, type Sent } from "./api";
-import { lookUp } from "./ask";
+import { askForRows, lookUp } from "./ask";
 import { API_SERVICE } from "./service";
-import type { ApiRequest } from "./transport";
+import { type ApiRequest, RequestFailure } from "./transport";
 import { letDeviceAnswer, setOfflineMode } from "./offline";
 import { gateway } from "./gateway-state";
 import { LanguageStore } from "../language";
@@ -88,6 +88,22 @@ test("in offline mode the local database answers, unless the server is asked for
   expect(sent.map(({ params }) => "user_data" in params)).toEqual([false, false, false]);
   expect(above.loadOfflineModules).toHaveBeenCalledOnce();
   letDeviceAnswer(false);
+});
+
+test("what is asked of a server that is out of reach comes from the phone that knows it", async () => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.mocked(API_SERVICE.request).mockRejectedValue(new RequestFailure());
+  expect(await askForRows("classes")).toBeUndefined();
+  above.loadOfflineModules ??= async () => ({
+    offlineAPIHandler: async () => ({ error_code: 0, data: ["local"] }),
+  });
+  above.findServer = async () => {
+    letDeviceAnswer(true);
+    return false;
+  };
+  expect(await askForRows("classes")).toEqual(["local"]);
+  letDeviceAnswer(false);
+  delete above.findServer;
 });
 
 test("a session opened from a link goes before the stored one until the sign-out", async () => {

@@ -1,7 +1,9 @@
+import { above } from "../above";
 import { showToast } from "../toast";
 import {
   type CallArguments,
   callWebAPI,
+  type Fields,
   type OperationName,
   type Operations,
   type ReplyTo,
@@ -9,10 +11,28 @@ import {
 } from "./api";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
+import { RequestFailure } from "./transport";
 
 /** What a server sends for a person or class without results lacks any of its fields. */
 export type Given<Name extends OperationName> = Partial<Operations[Name]["gives"]>;
 type RowsOf<Name extends OperationName> = Extract<Operations[Name]["gives"], unknown[]>;
+
+/**
+ * A phone that finds the server out of reach goes on with what it keeps. What only the server knows
+ * stays missing until it is back.
+ */
+async function askDevice<Name extends OperationName>(
+  failure: unknown,
+  name: Name,
+  fields: CallArguments<Name>[0],
+): Promise<ReplyTo<Name>> {
+  const isUnanswered = failure instanceof RequestFailure && !failure.status && !failure.isCancelled;
+  const isForServer = apis[name].isMute || fields?.isMute || fields?.isForcedOnline;
+  if (!isUnanswered || isForServer || !above.findServer || (await above.findServer()))
+    throw failure;
+  const asked = { ...fields, isPressed: true } as Fields<OperationName>;
+  return (await callWebAPI<OperationName>(name, asked)) as ReplyTo<Name>;
+}
 
 /**
  * The one way to read from the server: its reply, or nothing after a failure or a refusal, of which
@@ -23,7 +43,9 @@ export async function askForReply<Name extends OperationName>(
   ...sent: CallArguments<Name>
 ): Promise<ReplyTo<Name> | undefined> {
   try {
-    const reply = await callWebAPI(name, ...sent);
+    const reply = await callWebAPI(name, ...sent).catch((failure) =>
+      askDevice(failure, name, sent[0]),
+    );
     const { isRefusal, isMute }: ApiOperation = apis[name];
     if (!isRefusal(reply.error_code, reply.data)) return reply;
     if (!isMute && !sent[0]?.isMute) showToast(usualText(reply));
@@ -45,6 +67,9 @@ export async function ask<Name extends OperationName>(
 /** Without any rows, an operation that gives a list may give anything else. */
 const asRows = <Name extends OperationName>(data: unknown) =>
   (Array.isArray(data) ? data : []) as RowsOf<Name>;
+
+/** The rows of a whole reply. */
+export const rowsOf = <Name extends OperationName>({ data }: ReplyTo<Name>) => asRows<Name>(data);
 
 /** The same for an operation that gives a list alone. */
 export async function askForRows<Name extends OperationName>(
@@ -70,6 +95,9 @@ export async function askForPage<Name extends PagedName>(
   return data && { rows: data.result ?? [], total_pages: data.total_pages ?? 1 };
 }
 
+/** The server doesn't tell, and won't at the next press either. */
+export class Untold extends Error {}
+
 /**
  * For `send`, which looks whether something has arrived though its reply was lost: says nothing to
  * anybody, and rejects when nobody can tell.
@@ -83,7 +111,7 @@ export async function lookUp<Name extends OperationName>(
   const reply = await callWebAPI<OperationName>(name, asked);
   const { isRefusal }: ApiOperation = apis[name];
   if (isRefusal(reply.error_code, reply.data))
-    throw new Error(`${name} was refused with ${reply.error_code}.`);
+    throw new Untold(`${name} was refused with ${reply.error_code}.`);
   return (reply.data ?? {}) as Given<Name>;
 }
 

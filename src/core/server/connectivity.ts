@@ -23,6 +23,17 @@ export function isProgramServed(): Promise<boolean> {
   );
 }
 
+/** Whether anything answers there; another host tells a page no more than that. Never rejects. */
+export async function isReachable(address: string): Promise<boolean> {
+  // Without an address the page itself would be asked, which a device keeps.
+  if (!address) return false;
+  const signal = AbortSignal.timeout(PATIENCE);
+  return fetch(address, { method: "HEAD", mode: "no-cors", signal }).then(
+    () => true,
+    () => false,
+  );
+}
+
 const LOOK_AGAIN_AFTER = 5000;
 
 type Waiting = {

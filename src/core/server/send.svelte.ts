@@ -5,7 +5,7 @@ import { persist, session } from "../persist";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
 import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
-import type { Given } from "./ask";
+import { type Given, Untold } from "./ask";
 import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
 import { API_SERVICE } from "./service";
@@ -29,18 +29,25 @@ type Manner<Name extends OperationName> = {
   alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
+  /** What it changes, where people can change that again meanwhile: the last change has to stay. */
+  changes?: string | number;
   /** What was written outlives the page, as a draft; so does the way to look for it then. */
   isDraft?: boolean;
   onUploadProgress?: (percentage: number) => void;
 };
 
 const onTheirWay = new SvelteMap<string, Promise<unknown>>();
+/** The newest change to each thing; the next one waits for it. */
+// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
+const changes = new Map<string, Promise<unknown>>();
 
 type Unanswered<Name extends OperationName> = {
   sent: Fields<Name>;
   /** What was like it before, as JSON texts. */
   known: string[];
   at: number;
+  /** That of the press: the page's next one may take what has arrived for something older. */
+  find?: Manner<Name>["find"];
 };
 /** Whoever waits long makes the page anew, finds the draft there and presses once more. */
 const unansweredDrafts = persist(
@@ -89,8 +96,12 @@ export function send<Name extends OperationName>(
   const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
   let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
   if (!running) {
-    running = carryOut(deed, name, fields, manner).finally(() => onTheirWay.delete(deed));
+    const start = () => carryOut(deed, name, fields, manner);
+    const changed = manner.changes !== undefined && `${name} ${manner.changes}`;
+    const before = changed && changes.get(changed);
+    running = (before ? before.then(start) : start()).finally(() => onTheirWay.delete(deed));
     onTheirWay.set(deed, running);
+    if (changed) changes.set(changed, running);
   }
   return running;
 }
@@ -160,9 +171,9 @@ async function deliver<Name extends OperationName>(
   fields: Fields<Name>,
   manner: Manner<Name>,
 ): Promise<ReplyTo<Name>> {
-  const { find, alike, onUploadProgress } = manner;
+  const { alike, onUploadProgress } = manner;
   /** The reply that it would have got. Rejects when nobody can tell whether it is there. */
-  async function lookFor({ sent, known }: Unanswered<Name>) {
+  async function lookFor({ sent, known, find = manner.find }: Unanswered<Name>) {
     const found = alike
       ? (await alike(sent)).find((row) => !known.includes(JSON.stringify(row)))
       : await find?.(sent);
@@ -171,18 +182,26 @@ async function deliver<Name extends OperationName>(
 
   // Forms can be changed meanwhile.
   const sent = { ...fields };
-  const before = unanswered.get(deed);
+  const before = unanswered.get(deed) as Unanswered<Name> | undefined;
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
-  const earlier = before && (await lookFor(before));
+  const earlier = before && (await lookFor(before).catch(unlessUntold));
   if (earlier) return earlier;
-  const known = ((await alike?.(sent)) ?? []).map((row) => JSON.stringify(row));
-  const now = { sent, known, at: Date.now() };
-  if (find || alike) remember(deed, now, manner);
+  const rows = await alike?.(sent).catch(unlessUntold);
+  const known = (rows ?? []).map((row) => JSON.stringify(row));
+  const now = { sent, known, at: Date.now(), find: manner.find };
+  // Where nobody says what was there before, that would count as new.
+  const canBeFound = Boolean(manner.find ?? rows);
+  if (canBeFound) remember(deed, now, manner);
   const call = callWebAPI<OperationName>(name, { ...sent, isPressed: true, onUploadProgress });
   return (call as Promise<ReplyTo<Name>>).catch(async (failure: RequestFailure) => {
     const isOver = failure.isCancelled;
-    const found = !isOver && (await soon(lookFor(now)).catch(console.warn));
+    const found = !isOver && canBeFound && (await soon(lookFor(now)).catch(console.warn));
     if (found) return found;
     throw failure;
   });
+}
+
+/** What cannot be looked for can be sent all the same. */
+function unlessUntold(failure: unknown): undefined {
+  if (!(failure instanceof Untold)) throw failure;
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
+import { Untold } from "./ask";
 import { holdReplies } from "./replies.fixture";
 import { isSending, send } from "./send.svelte";
 
@@ -47,8 +48,20 @@ test("what has arrived though its reply was lost is done, and is not sent again"
   await (await server.next(PATH)).fail();
   expect(await lost).toBeUndefined();
   expect(told()).toEqual([true, false]);
-  expect((await send("comment_on_post", comment, { find }))?.data).toEqual({ comment_id: 7 });
+  // The page has got it since, and would take it for one that was there before.
+  const again = send("comment_on_post", comment, { find: async () => undefined });
+  expect((await again)?.data).toEqual({ comment_id: 7 });
   expect(server.waiting()).toEqual([]);
+
+  // Nobody will ever.
+  find.mockRejectedValue(new Untold());
+  const untold = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).fail();
+  expect(await untold).toBeUndefined();
+  const sentAgain = send("comment_on_post", comment, { find });
+  await (await server.next(PATH)).reply({}, -1);
+  expect(await sentAgain).toBeUndefined();
+  expect(told()).toEqual([true, false, false, false]);
 });
 
 test("what did not arrive goes out with the next press; a refusal is told, and ends it", async () => {
@@ -69,6 +82,20 @@ test("what did not arrive goes out with the next press; a refusal is told, and e
   expect(find).not.toHaveBeenCalled();
   // What went wrong before would lie over what comes now.
   expect(withdrawFault).toHaveBeenCalledOnce();
+});
+
+test("a change waits for the one before it, whatever becomes of that: the last one has to stay", async () => {
+  const change = (text: string) =>
+    send("update_post_comments", { comment_id: 1, text }, { changes: 1 });
+  const changes = [change("Thank you"), change("Thanks"), change("Thanks")];
+  const first = await server.next("streams/comments/update");
+  expect(server.waiting()).toEqual([]);
+  await first.fail();
+  const last = await server.next("streams/comments/update");
+  expect(last.params.text).toBe("Thanks");
+  await last.reply({});
+  expect((await Promise.all(changes)).map(Boolean)).toEqual([false, true, true]);
+  expect(server.waiting()).toEqual([]);
 });
 
 test("on a slow line the next press looks for as long as that takes", async () => {
@@ -97,6 +124,12 @@ test("of something new, a namesake that was there before is not what was sent", 
   rows.unshift({ comment_id: 8 });
   await call.fail();
   expect((await again)?.data).toEqual({ comment_id: 8 });
+
+  // A server that doesn't say who is there may take somebody new all the same.
+  alike.mockRejectedValueOnce(new Untold());
+  const unseen = send("comment_on_post", comment, { alike });
+  await (await server.next(PATH)).reply({ comment_id: 9 });
+  expect((await unseen)?.data).toEqual({ comment_id: 9 });
 
   // Without knowing who is there nobody could tell afterwards.
   alike.mockRejectedValueOnce(new Error("lost"));

@@ -2,7 +2,7 @@ import { get, type Writable, writable } from "svelte/store";
 import { deviceAnswers } from "../server/offline";
 import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
-import { navigate } from "../router";
+import { navigate, path } from "../router";
 import { Enum_Routs } from "../routes";
 import {
   assignmentDrafts,
@@ -114,9 +114,17 @@ export function leaveRefreshPage(): void {
   setTimeout(() => navigate(Enum_Routs.MAIN.link, { replace: true }), RELOAD_DELAY);
 }
 
+/** Of the page that is created anew. */
+let renewedAddress = "";
+
+/** Where people are, also while their page is created anew. */
+export const currentPage = (): string =>
+  get(path) === Enum_Routs.REFRESH.link ? renewedAddress : get(path);
+
 /** Creates the current page anew with the stores as they are, without reloading the program. */
 export function reloadPage(): void {
   const { pathname, search } = location;
+  if (pathname !== Enum_Routs.REFRESH.link) renewedAddress = pathname;
   const { title } = document;
   const { state } = history;
   navigate(Enum_Routs.REFRESH.link, { replace: true });

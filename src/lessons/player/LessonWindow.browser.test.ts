@@ -215,6 +215,12 @@ test.each([
   expect(pressed()).toBe("Assignment");
 });
 
+test("a lesson in which there is nothing yet says so, though the server gives no list", async () => {
+  modules = null as never;
+  const screen = render(LessonWindow);
+  await expect.element(screen.getByText("No data found")).toBeVisible();
+});
+
 test("an assignment in a lesson is not available without a connection, and comes with it", async () => {
   modules = [{ ...video(1), title: "Homework", content_type: "assignment" }];
   const fetch = vi.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("Failed to fetch"));

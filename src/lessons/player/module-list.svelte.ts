@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { askForReply, askForRows } from "../../core/server/ask";
+import { askForReply, askForRows, rowsOf } from "../../core/server/ask";
 import { EnumContentStatus, EnumRoles } from "../../core/enums";
 import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
@@ -152,9 +152,8 @@ export class ModuleList extends LoadState {
     if (!this.isAssignmentMode) {
       const waiting = waitingReports("set_module_status");
       const reply = await this.#requestLesson();
-      return (
-        reply && { rows: shareCompletion(addReports(reply.data, waiting, class_id)), saved: [] }
-      );
+      const rows = reply && addReports(rowsOf<"lesson_modules">(reply), waiting, class_id);
+      return rows && { rows: shareCompletion(rows), saved: [] };
     }
     const waiting = waitingReports("set_assignment_module_status").findLast((report) =>
       isSameId(report.assignment_id, assignment_id),
@@ -244,7 +243,7 @@ export class ModuleList extends LoadState {
       return;
     }
     this.isLessonCompleted ||= reply.lesson?.completion_type === EnumContentStatus.COMPLETED;
-    const done = reply.data.filter(isModuleCompleted);
+    const done = rowsOf<"lesson_modules">(reply).filter(isModuleCompleted);
     this.#rows
       .filter((row) => !isModuleCompleted(row) && done.some((other) => isSameModule(row, other)))
       .forEach((row) => this.markModuleCompleted(row));

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
 import { deviceAnswers } from "../../core/server/offline";
-import { checkInternet } from "../../core/server/connectivity";
+import { checkInternet, isReachable } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { getFileExtension } from "../../core/content/file-names";
 import { downloadDocument } from "../../core/content/files";
@@ -21,15 +21,6 @@ import {
 import { findContentFrame } from "../../core/content/content-frame";
 import { isTypeOf, placeOfModule } from "./lesson-modules";
 import { followableAddress } from "./video-players";
-
-/** Another host tells a page no more than that it has answered. */
-const isReachable = async (address: string) =>
-  // Without an address the page itself would be asked, which a device keeps.
-  address !== "" &&
-  fetch(address, { method: "HEAD", mode: "no-cors" }).then(
-    () => true,
-    () => false,
-  );
 
 /** The lesson player's content area: what the open module shows there, and from which address. */
 export class ModuleStage {

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
 import { API_SERVICE } from "../../core/server/service";
 import { RequestFailure } from "../../core/server/transport";
+import { reloadPage } from "../../core/session/session";
 import { downloadsStore, setUserStore, userStore } from "../../core/stores";
 import { useDevice } from "../database/device.fixture";
 import { dbConn } from "../database/connection";
@@ -99,6 +100,19 @@ test("without a connection nobody stays on a page that needs the server", () => 
   path.store.set("/learner/assignments/detail");
   configureApp(learner, true);
   expect(navigate).toHaveBeenLastCalledWith("/learner/dashboard");
+});
+
+test.each([
+  ["/learner/assignments", "/learner/dashboard"],
+  ["/learner/performance", undefined],
+])("a page that is created anew counts as %s when the connection has gone", (address, goal) => {
+  vi.stubGlobal("location", new URL(address, "http://school.test"));
+  reloadPage();
+  path.store.set("/refresh");
+  navigate.mockClear();
+  expectFirstSession(true);
+  configureApp(learner, true);
+  expect(navigate.mock.lastCall?.[0]).toBe(goal);
 });
 
 test.each([

@@ -3,12 +3,12 @@ import { above } from "../../core/above";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
 import type { UserSession } from "../../core/records";
-import { navigate, path } from "../../core/router";
+import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI } from "../../core/server/api";
 import { deviceAnswers, isConnected } from "../../core/server/offline";
 import { googleIdentity } from "../../core/session/google-identity";
-import { reloadPage, returnToSignIn } from "../../core/session/session";
+import { currentPage, reloadPage, returnToSignIn } from "../../core/session/session";
 import {
   downloadsStore,
   internetStore,
@@ -51,7 +51,7 @@ const PAGES_OF_THE_SERVER: readonly string[] = [
 
 /** Leaves a page for which the device has no data. */
 function leaveServerPage(): void {
-  const address = get(path);
+  const address = currentPage();
   if (PAGES_OF_THE_SERVER.includes(address) || address.includes("tollan")) {
     navigate(Enum_Routs.LEARNER_DASHBOARD.link);
   } else if (address === Enum_Routs.LEARNER_CLASS_DASHBOARD_LIBRARY.link) {
@@ -60,7 +60,7 @@ function leaveServerPage(): void {
 }
 
 /** A web view that was reloaded stands there already. */
-const isOnLearnersPage = () => get(path).startsWith("/learner/");
+const isOnLearnersPage = () => currentPage().startsWith("/learner/");
 
 /** Opens the page on which the app begins for its user. */
 function openFirstPage(session: UserSession): void {

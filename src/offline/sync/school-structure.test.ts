@@ -5,6 +5,7 @@ import { API_SERVICE } from "../../core/server/service";
 import { setUserStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
 import { useDevice } from "../database/device.fixture";
+import { getLastSyncDateFromDB } from "../stored-users";
 import {
   downloadStructureForCampusAdmin,
   knowsPlace,
@@ -49,6 +50,14 @@ test("each step asks for what has changed since two hours before the last that s
   expect(asked().params.updated_on).toBe(mark[1]);
   expect(all("SELECT title, date FROM last_sync_dates")).toEqual([mark]);
   expect(all("SELECT id FROM classes")).toEqual([[1]]);
+});
+
+test("a device's data is as new as the last that anybody has fetched", async () => {
+  await dbConn.write(
+    "INSERT INTO last_sync_dates VALUES ('campusstructure-7-3', '2026-03-01 08:00:00');",
+  );
+  await bring({});
+  expect(await getLastSyncDateFromDB()).toBe("2026-05-01 08:00:00");
 });
 
 test("a device keeps no password's digest of people who cannot sign in on it", async () => {

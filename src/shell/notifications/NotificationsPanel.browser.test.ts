@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import { navigate, path } from "../../core/router";
@@ -112,6 +112,7 @@ test("on its own page the list grows, and one without a link is marked as read w
   const more = screen.getByRole("button", { name: "Show more" });
   request.mockRejectedValueOnce(new Error("offline"));
   await more.click();
+  await expect.element(page.getByText("Unable to connect to the server")).toBeVisible();
   // Somebody has written meanwhile, which pushes "Second" to the next page.
   rows.unshift(row(5, "Newest"));
   await more.click();

@@ -7,15 +7,16 @@ import { newestBy } from "../../core/values/lists";
 import { LoadState } from "../../ui/loadable.svelte";
 import type { NotificationRow } from "./notifications";
 
-/** What goes out by itself: a refusal is told, a lost line passes in silence. */
+/** Of what goes out by itself a refusal is told, but a lost line passes in silence. */
 async function request<Name extends "notifications" | "read_notifications">(
   name: Name,
   fields: Sent<Name>,
+  isPressed = false,
 ): Promise<ReplyTo<Name> | undefined> {
   // This device knows of none, which doesn't mean that there are none.
   if (get(isAnsweredHere)) return;
   const reply = await callWebAPI<"notifications" | "read_notifications">(name, fields).catch(
-    () => undefined,
+    () => void (isPressed && showToast(getLang("unable_to_connect"))),
   );
   if (!reply || reply.error_code >= 0) return reply as ReplyTo<Name> | undefined;
   showToast(getLang("system_error"));
@@ -44,13 +45,16 @@ export class NotificationList extends LoadState {
 
   async showMore(): Promise<void> {
     this.isGrowing = true;
-    await this.#load(this.#pages.length + 1);
+    await this.#load(this.#pages.length + 1, true);
     this.isGrowing = false;
   }
 
-  #load(page: number): Promise<void> {
+  #load(page: number, isPressed = false): Promise<void> {
     return this.ask(
-      async () => (await request("notifications", { page }))?.data,
+      async () => {
+        const reply = await request("notifications", { page }, isPressed);
+        return reply && (reply.data ?? { total_pages: 1 });
+      },
       ({ result = [], total_pages }) => {
         this.#pages = Object.assign([...this.#pages], { [page - 1]: result });
         this.#totalPages = total_pages;
