@@ -1,6 +1,6 @@
 import { groupBy } from "../src/core/values/lists";
 import type { Period } from "../src/reports/ranges";
-import { classes, learnersOf } from "./answers/classes";
+import { classes, learnersOf, type SchoolClass } from "./answers/classes";
 import { lessonResults, mean, sum } from "./answers/performance";
 import { perSchool, type School } from "./per-school";
 import { accounts, INSTITUTION_ID } from "./people";
@@ -120,13 +120,15 @@ function inventedRooms(institution_id: number): Room[] {
   });
 }
 
-const TEACHER = 2;
+/** Somebody else, once an administrator has taken the class from its teacher. */
+const teacherOf = (school: School, { class_id, class_code }: SchoolClass): Person =>
+  accounts(school).find((one) => one.teacher_class_codes.includes(class_code)) ?? person(class_id);
 
 /** Those in which people do work: the demo school's grade 7. */
 const ownRooms = (school: School): Room[] =>
   classes(school).map((room) => ({
     ...room,
-    teacher: accounts(school).find(({ user_id }) => user_id === TEACHER)!,
+    teacher: teacherOf(school, room),
     learners: learnersOf(school, room.class_id),
   }));
 

@@ -71,7 +71,7 @@ export const handlers: Handlers = {
           (person) =>
             isWithoutClasses(person) && (person.institution_id ?? INSTITUTION_ID) === campus,
         )
-        .map(({ email }) => ({ username: email, created_on })),
+        .map(({ username }) => ({ username, created_on })),
       classes_with_no_lessons: rooms.filter((room) => !room.cms_course_id).map(named),
       classes_with_no_learners: rooms.filter((room) => !room.total_students).map(named),
     };

@@ -38,6 +38,8 @@ type Options<Row, Filter> = {
   pageKey: string;
   /** Whose records these are: those of another campus begin at their first page, and all are shown. */
   institution_id?: Id;
+  /** They are what an alert is about, whatever was looked for before. */
+  isForAlert?: boolean;
 };
 
 /**
@@ -62,8 +64,9 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   }
 
   #kept<Fields>(key: string): Partial<Fields> {
+    const { institution_id, isForAlert } = this.#options;
     const kept = keptFilter<Fields & { institution_id: Id }>(key);
-    return kept.institution_id === this.#options.institution_id ? kept : {};
+    return kept.institution_id === institution_id && !isForAlert ? kept : {};
   }
 
   #keep(fields: object, key: string): void {

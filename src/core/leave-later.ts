@@ -1,12 +1,17 @@
+import { get } from "svelte/store";
+import type { NavigationContext } from "./records";
 import { navigate } from "./router";
+import { routerStore } from "./stores";
 
 /**
  * The way on from the page that is open now, for when an answer has come: nobody is taken from
- * another one that they have gone to meanwhile.
+ * another one that they have gone to meanwhile. `about` names what the page is about, where its
+ * address doesn't.
  */
-export function leaveLater(): typeof navigate {
-  const page = location.pathname;
+export function leaveLater(about?: keyof NavigationContext): typeof navigate {
+  const place = () => JSON.stringify([location.pathname, about && get(routerStore)[about]]);
+  const page = place();
   return (address, how) => {
-    if (location.pathname === page) navigate(address, how);
+    if (place() === page) navigate(address, how);
   };
 }

@@ -54,6 +54,7 @@ export const classList = (institution_id: Id) =>
     filterKey: CLASS_FILTER,
     pageKey: "classPagination",
     institution_id,
+    isForAlert: get(routerStore).is_no_lesson_listing,
   });
 
 type Kind = Partial<Pick<Search, "name" | "grade" | "subject" | "section">>;

@@ -123,3 +123,12 @@ test("a role that was taken away by mistake comes back with its classes", async 
   await choose("ROLES", "Learner", "checkbox");
   expect(await saved()).toEqual([...held].sort());
 });
+
+test("whose class teacher somebody stays is seen, also without a class there", async () => {
+  updateUserStore({ attendance_mode: 1 });
+  const room = { class_teacher_grade: "5", class_teacher_section: "B" };
+  await open({ roles: "teacher", teacher_class_codes: "Art-7-A-0326", ...room });
+  const select = (name: string) => page.getByRole("combobox", { name, exact: true });
+  await expect.element(select("Grade")).toHaveTextContent("5");
+  await expect.element(select("Section")).toHaveTextContent("B");
+});

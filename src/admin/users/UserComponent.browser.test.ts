@@ -53,9 +53,9 @@ test("whoever comes back to the window finds what others have changed meanwhile"
   await expect.element(page.getByRole("rowheader")).toHaveTextContent("Amina Karimi");
 });
 
-test("another campus begins at its own first page, and shows everybody", async () => {
-  const open = async (id: number) => {
-    updateRouterStore({ campus: { id, name: "Herat" } });
+test("what was looked for narrows no other campus, and nothing that an alert is about", async () => {
+  const open = async (id: number, is_unenrolled_students = false) => {
+    updateRouterStore({ campus: { id, name: "Herat" }, is_unenrolled_students });
     const list = await render(UserComponent);
     const call = await nextSearch();
     await call.reply(found("Amina"));
@@ -71,6 +71,9 @@ test("another campus begins at its own first page, and shows everybody", async (
   const mazar = await open(10);
   expect(mazar.asked).toMatchObject({ institution_id: "10", username: "", page: 1 });
   await mazar.unmount();
+  const alert = await open(9, true);
+  expect(alert.asked).toMatchObject({ is_unenrolled_students: true, username: "", page: 1 });
+  await alert.unmount();
   expect((await open(9)).asked).toMatchObject({ username: "ami", page: 2 });
 });
 

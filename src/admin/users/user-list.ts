@@ -46,6 +46,7 @@ export const userList = (institution_id: Id) =>
     filterKey: USER_FILTER,
     pageKey: "userPagination",
     institution_id,
+    isForAlert: get(routerStore).is_unenrolled_students,
   });
 
 type Name = Partial<Pick<ManagedUser, "username" | "email" | "full_name">>;
