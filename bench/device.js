@@ -67,7 +67,12 @@ export async function measureDevice(executablePath, args) {
   const file = await serveLargeFile();
   // A private window would keep the phone's storage in memory.
   const profile = mkdtempSync(join(tmpdir(), "bench-phone-"));
-  const context = await chromium.launchPersistentContext(profile, { executablePath, args });
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath,
+    args,
+    // The large file comes from this machine, and not by way of HTTPS.
+    bypassCSP: true,
+  });
   const page = await context.newPage();
 
   /** Milliseconds from the start until the program can be used, and until its database answers. */
