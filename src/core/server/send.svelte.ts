@@ -38,8 +38,7 @@ type Manner<Name extends OperationName> = {
 
 const onTheirWay = new SvelteMap<string, Promise<unknown>>();
 /** The newest change to each thing; the next one waits for it. */
-// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
-const changes = new Map<string, Promise<unknown>>();
+const changes: Record<string, Promise<unknown> | undefined> = {};
 
 type Unanswered<Name extends OperationName> = {
   sent: Fields<Name>;
@@ -57,8 +56,7 @@ const unansweredDrafts = persist(
 );
 const REMEMBERED = 10 * 60_000;
 /** What got no reply, and may have arrived. */
-// eslint-disable-next-line svelte/prefer-svelte-reactivity -- nobody shows it
-const unanswered = new Map(
+const unanswered = Object.fromEntries(
   Object.entries(get(unansweredDrafts)).filter(
     ([, draft]) => draft && Date.now() - draft.at < REMEMBERED,
   ),
@@ -98,10 +96,10 @@ export function send<Name extends OperationName>(
   if (!running) {
     const start = () => carryOut(deed, name, fields, manner);
     const changed = manner.changes !== undefined && `${name} ${manner.changes}`;
-    const before = changed && changes.get(changed);
+    const before = changed && changes[changed];
     running = (before ? before.then(start) : start()).finally(() => onTheirWay.delete(deed));
     onTheirWay.set(deed, running);
-    if (changed) changes.set(changed, running);
+    if (changed) changes[changed] = running;
   }
   return running;
 }
@@ -160,8 +158,8 @@ function remember<Name extends OperationName>(
   { isDraft }: Manner<Name>,
 ) {
   const kept = one as Unanswered<never> | undefined;
-  if (kept) unanswered.set(deed, kept);
-  else unanswered.delete(deed);
+  if (kept) unanswered[deed] = kept;
+  else delete unanswered[deed];
   if (isDraft) unansweredDrafts.update((all) => ({ ...all, [deed]: kept }));
 }
 
@@ -182,7 +180,7 @@ async function deliver<Name extends OperationName>(
 
   // Forms can be changed meanwhile.
   const sent = { ...fields };
-  const before = unanswered.get(deed) as Unanswered<Name> | undefined;
+  const before = unanswered[deed] as Unanswered<Name> | undefined;
   // This may take as long as sending does: on a slow line nobody could ever send it again else.
   const earlier = before && (await lookFor(before).catch(unlessUntold));
   if (earlier) return earlier;
