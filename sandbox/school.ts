@@ -21,6 +21,11 @@ for (const [file, answered] of Object.entries(files)) {
   }
 }
 
+for (const [name, { api }] of Object.entries(apis)) {
+  // Else it would seem to do what nobody does.
+  if (!handlers.has(api)) throw new Error(`No file of sandbox/answers/ answers "${name}".`);
+}
+
 const needToken = new Set(
   Object.values(apis).flatMap(({ api, isAuthentication }) => (isAuthentication ? api : [])),
 );

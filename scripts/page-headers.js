@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { runnerImport } from "vite";
 
@@ -124,6 +124,8 @@ export function pageHeaders() {
       async handler() {
         const { build, env } = config;
         if (config.command !== "build" || !isMeant()) return;
+        // A build that has failed wrote no page: its own error is to be read, not one about that.
+        if (!existsSync(join(build.outDir, "index.html"))) return;
         const headers = await headersOf(build.outDir, env);
         writeFileSync(join(build.outDir, FILE), JSON.stringify(headers, null, 2));
       },

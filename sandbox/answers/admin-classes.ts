@@ -49,6 +49,8 @@ function add(school: School, fields: NewClass) {
 }
 
 export const handlers: Handlers = {
+  archive_class() {},
+
   get_class({ params, school }) {
     const found = classesAt(school, params.institution_id).filter(
       (room) =>

@@ -58,6 +58,8 @@ export const handlers: Handlers = {
   },
 
   /** The next unfinished lesson of each class. */
+  learner_topic_recommendations: () => ({ lessons: [] }),
+
   learner_recommendations: ({ account, school }) => ({
     lessons: classesOf(school, account).flatMap(({ class_id, cms_course_id, subject, grade }) => {
       const next = lessonRows(school, account.user_id, cms_course_id, class_id).find(

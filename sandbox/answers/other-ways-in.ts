@@ -45,6 +45,8 @@ export const handlers: Handlers = {
   /** The other campus knows nothing of her yet. */
   migrate_teacher: () => refuse(-3),
 
+  forgot_password() {},
+
   otp_send_forgot_password({ params, school }) {
     const person = find(school, ({ email }) => email === params.email.toLowerCase());
     if (!person) {

@@ -39,6 +39,7 @@ const asUser = (person: Account) => ({
   full_name: person.full_name,
   email: person.email,
   institution_id: person.institution_id ?? INSTITUTION_ID,
+  school_family_id: 2,
   active_role: person.active_role,
   roles: person.roles.join(","),
   metadata: JSON.stringify({ learner: { grade: "7" } }),

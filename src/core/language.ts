@@ -10,7 +10,8 @@ export type TextTable = Readonly<Record<string, string>>;
 /** `src/texts/` adds the type of the English table, which has every text. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface TextTables {}
-export type TextKey = keyof TextTables["en"];
+// `& string` keeps the name: else the type checker lists every text of the program where one is misspelt.
+export type TextKey = keyof TextTables["en"] & string;
 
 type ChosenLanguage = {
   /** A title of `LanguageEnum`; empty until a language has been chosen. */

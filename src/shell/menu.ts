@@ -23,8 +23,26 @@ export type MenuItem = {
   isVisible: boolean;
 };
 
+/** By it a page finds its entry in the menu. */
+export type MenuId =
+  | "assignments"
+  | "attendance"
+  | "campuses"
+  | "classes"
+  | "dashboard"
+  | "downloads"
+  | "lessons"
+  | "offlinepatching"
+  | "performance"
+  | "schools"
+  | "settings"
+  | "students"
+  | "teachers"
+  | "tollan_tests"
+  | "users";
+
 /** The title is a text key where the menu is translated, else the title itself. */
-type Entry<Title = string> = [id: string, icon: string, title: Title, address: { link: string }];
+type Entry<Title = string> = [id: MenuId, icon: string, title: Title, address: { link: string }];
 
 const NO_PAGE = { link: "" };
 const CLASSES_TITLE = b2cSubjectlabel();
@@ -102,7 +120,7 @@ const asWritten: Titles = (title) => title;
 function menu<Title>(
   entries: Entry<Title>[],
   titles: Titles<Title>,
-  hidden: Record<string, boolean> = {},
+  hidden: Partial<Record<MenuId, boolean>> = {},
 ): MenuItem[] {
   return entries.map(([id, icon, title, { link }]) => ({
     id,

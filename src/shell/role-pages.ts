@@ -1,5 +1,6 @@
 import type { PageLoader } from "../core/router";
 import { Enum_Routs } from "../core/routes";
+import type { MenuId } from "./menu";
 
 /** A page of a role. */
 export type RolePage = {
@@ -7,7 +8,7 @@ export type RolePage = {
   address: string;
   load: PageLoader;
   /** The menu entry that the page belongs to; its title is the document's. */
-  menuId?: string;
+  menuId?: MenuId | "";
   /** Fills the window, without header and menu. */
   isAlone?: boolean;
   /** Has the header, but no menu. */
@@ -23,7 +24,7 @@ const addressOf = (place: Place) =>
   place in Enum_Routs ? Enum_Routs[place as keyof typeof Enum_Routs].link : place;
 
 /** A page beside header and menu; "" belongs to no entry of the menu. */
-export function framed(place: Place, menuId: string, load: PageLoader): RolePage {
+export function framed(place: Place, menuId: MenuId | "", load: PageLoader): RolePage {
   return { address: addressOf(place), menuId, load };
 }
 

@@ -55,7 +55,7 @@ type Mandatory<Fields> = {
 }[keyof Fields];
 
 /** A row that misnames its operation, or leaves out a field that is required, doesn't compile. */
-const operations: {
+export const operations: {
   [Name in OperationName]: ApiOperation & { required: Mandatory<Sent<Name>>[] };
 } = apis;
 

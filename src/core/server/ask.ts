@@ -6,10 +6,10 @@ import {
   type Fields,
   type OperationName,
   type Operations,
+  operations,
   type ReplyTo,
   type Sent,
 } from "./api";
-import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
 import { RequestFailure } from "./transport";
 
@@ -27,7 +27,7 @@ async function askDevice<Name extends OperationName>(
   fields: CallArguments<Name>[0],
 ): Promise<ReplyTo<Name>> {
   const isUnanswered = failure instanceof RequestFailure && !failure.status && !failure.isCancelled;
-  const isForServer = apis[name].isMute || fields?.isMute || fields?.isForcedOnline;
+  const isForServer = operations[name].isMute || fields?.isMute || fields?.isForcedOnline;
   if (!isUnanswered || isForServer || !above.findServer || (await above.findServer()))
     throw failure;
   const asked = { ...fields, isPressed: true } as Fields<OperationName>;
@@ -46,7 +46,7 @@ export async function askForReply<Name extends OperationName>(
     const reply = await callWebAPI(name, ...sent).catch((failure) =>
       askDevice(failure, name, sent[0]),
     );
-    const { isRefusal, isMute }: ApiOperation = apis[name];
+    const { isRefusal, isMute } = operations[name];
     if (!isRefusal(reply.error_code, reply.data)) return reply;
     if (!isMute && !sent[0]?.isMute) showToast(usualText(reply));
   } catch (failure) {
@@ -109,7 +109,7 @@ export async function lookUp<Name extends OperationName>(
   // A device that answers in the server's place knows nothing of it, and what it lacks seems deleted.
   const asked = { ...fields, isMute: true, isForcedOnline: true };
   const reply = await callWebAPI<OperationName>(name, asked);
-  const { isRefusal }: ApiOperation = apis[name];
+  const { isRefusal } = operations[name];
   if (isRefusal(reply.error_code, reply.data))
     throw new Untold(`${name} was refused with ${reply.error_code}.`);
   return (reply.data ?? {}) as Given<Name>;

@@ -47,7 +47,7 @@ function operation<const Required extends string = "">(
   api: string,
   required?: Required,
   options: Partial<ApiOperation> = {},
-) {
+): ApiOperation & { required: Words<Required>[] } {
   const names = (required ? required.split(" ") : []) as Words<Required>[];
   return { ...ORDINARY, ...options, api, required: names };
 }
@@ -74,10 +74,12 @@ const ABOVE: Difference = {
 };
 /** Refuse with any code but 0. */
 const STRICT: Difference = { isRefusal: (error_code) => error_code !== 0 };
-/** Their `result` is 0 where nothing was deleted. */
+/** Their `result` is 0 or false where nothing was deleted. */
 const COUNTED: Difference = {
-  isRefusal: (error_code, data) =>
-    error_code < 0 || (data as { result?: unknown } | null)?.result === 0,
+  isRefusal: (error_code, data) => {
+    const { result } = (data ?? {}) as { result?: unknown };
+    return error_code < 0 || result === 0 || result === false;
+  },
 };
 const SCHOOL_REPORT: Difference = { ...UTF_8, ...ABOVE };
 const UPLOAD: Difference = { ...FORM, header: { Content_Type: MULTIPART } };
