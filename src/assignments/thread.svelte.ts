@@ -45,14 +45,14 @@ export class AssignmentThread extends Loadable<[receiver_id: Id], AssignmentPost
   async write(post: Sent<"create_assignment_post"> & { receiver_id: Id }): Promise<boolean> {
     const { receiver_id } = post;
     // The same may have been written before.
-    if (!this.value) await this.refresh(receiver_id);
     const known = this.value;
-    const find = async () => {
-      const isNew = ({ id }: AssignmentPost) => !known?.some((one) => one.id === id);
-      const posts = await this.lookAgain(receiver_id);
-      return known && posts.some((one) => isLike(one, post) && isNew(one));
-    };
-    return Boolean(await send("create_assignment_post", post, { find }));
+    const alike = async () =>
+      (await this.lookAgain(receiver_id))
+        .filter((one) => isLike(one, post))
+        .map(({ id }) => ({ id }));
+    const find = async () =>
+      (await alike()).some((found) => !known?.some(({ id }) => id === found.id));
+    return Boolean(await send("create_assignment_post", post, known ? { find } : { alike }));
   }
 
   async delete({ id: post_id, receiver_id }: AssignmentPost): Promise<void> {

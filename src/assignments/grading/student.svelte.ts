@@ -94,6 +94,7 @@ export class AssignmentStudent {
   #comment = $state("");
   /** A comment on its way. */
   #posting = "";
+  readonly #teacher = get(userStore).user_id;
   /** Names what is kept on the device until the server has it. */
   readonly #draft: string;
 
@@ -130,7 +131,7 @@ export class AssignmentStudent {
   ) {
     this.#known = row;
     this.thread = new AssignmentThread(assignment.id);
-    this.#draft = [get(userStore).user_id, assignment.id, row.user_id].join(" ");
+    this.#draft = [this.#teacher, assignment.id, row.user_id].join(" ");
     this.#takeUp(get(gradingDrafts)[this.#draft] ?? {});
   }
 
@@ -241,7 +242,7 @@ export class AssignmentStudent {
     const score = Number(earned_score);
     this.#isSaving = true;
     const fields = { assignment_id, user_id, score, total_score, class_id };
-    const { reply, isLost } = await attempt("score_assignment", fields);
+    const { reply, isLost } = await attempt("score_assignment", fields, this.#teacher);
     this.#isSaving = false;
     this.isWaiting ||= isLost;
     if (!reply) return;
@@ -268,14 +269,11 @@ export class AssignmentStudent {
     };
     this.#hasNewRemark = false;
     if (!remark && !fields.text && !fields.attachments.length) return;
+    const receiver_id = this.row.user_id;
+    const first = { ...fields, is_submission: 0, is_remark: 1, receiver_id } as const;
     const { reply, isLost } = remark
-      ? await attempt("update_assignment_post", { ...fields, post_id: remark.id })
-      : await attempt("create_assignment_post", {
-          ...fields,
-          is_submission: 0,
-          is_remark: 1,
-          receiver_id: this.row.user_id,
-        });
+      ? await attempt("update_assignment_post", { ...fields, post_id: remark.id }, this.#teacher)
+      : await attempt("create_assignment_post", first, this.#teacher);
     this.#isRemarkLost = isLost;
     this.isWaiting ||= isLost;
     if (!reply) {

@@ -1,5 +1,6 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
+import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import type { ApiReply, Id, UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
@@ -40,7 +41,8 @@ export async function signInOutside({ email, password }: Credentials): Promise<v
 
 /** Opens the entrance exams to a learner of the client organisation. */
 export async function signInToExams({ email, password }: Credentials): Promise<void> {
-  await storeCredentialsInStore(email, password).catch(console.warn);
+  // At a browser somebody else may sit next.
+  await storeCredentialsInStore(email, host.device ? password : "").catch(console.warn);
   const { id: institution_id = 0, is_b2c_enabled } = get(configStore).config[0] ?? {};
   const request = { username: email, password: digestOf(password), institution_id };
   const learner = learnerOf(await send("sso_login", request, manner));

@@ -265,7 +265,7 @@ export class AttendanceBook extends LoadState {
       const known = isLost ? await this.#find(choice, entry) : { id };
       const fields = { attendance_date, user_id, attendance_status, attendance_id, ...totals[day] };
       const sent = { ...fields, attendance_details_id: known.id };
-      return { known, ...(await attempt("assign_attendance", sent)) };
+      return { known, ...(await attempt("assign_attendance", sent, teacher)) };
     };
 
     const send = () => {

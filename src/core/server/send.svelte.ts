@@ -4,12 +4,18 @@ import { getLang, type TextKey } from "../language";
 import { persist, session } from "../persist";
 import { userStore } from "../stores";
 import { showToast, withdrawFault } from "../toast";
-import { callWebAPI, type Fields, type OperationName, type ReplyTo, type Sent } from "./api";
+import {
+  callWebAPI,
+  type Fields,
+  type OperationName,
+  operations,
+  type ReplyTo,
+  type Sent,
+} from "./api";
 import { type Given, Untold } from "./ask";
-import { type ApiOperation, apis } from "./operations";
 import { usualText } from "./refusals";
-import { API_SERVICE } from "./service";
-import type { RequestFailure } from "./transport";
+import { API_SERVICE, currentSession } from "./service";
+import { RequestFailure } from "./transport";
 
 type Manner<Name extends OperationName> = {
   /** The key of what is said once it is done. */
@@ -91,10 +97,11 @@ export function send<Name extends OperationName>(
   manner: Manner<Name> = {},
 ): Promise<ReplyTo<Name> | undefined> {
   const { user_id } = get(userStore);
+  const session = currentSession();
   const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
   let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
   if (!running) {
-    const start = () => carryOut(deed, name, fields, manner);
+    const start = () => carryOut(deed, name, fields, manner, session);
     const changed = manner.changes !== undefined && `${name} ${manner.changes}`;
     const before = changed && changes[changed];
     running = (before ? before.then(start) : start()).finally(() => onTheirWay.delete(deed));
@@ -122,9 +129,10 @@ async function carryOut<Name extends OperationName>(
   name: Name,
   fields: Fields<Name>,
   manner: Manner<Name>,
+  session: string,
 ): Promise<ReplyTo<Name> | undefined> {
   const { done, refusal = usualText } = manner;
-  const { isRefusal, isLoader }: ApiOperation = apis[name];
+  const { isRefusal, isLoader } = operations[name];
   // Also while it is looked for.
   if (isLoader) API_SERVICE.cover(1);
   const tell = (text: string | void) => {
@@ -134,7 +142,7 @@ async function carryOut<Name extends OperationName>(
   // Else it would still lie over what follows when it is done now, perhaps with other words.
   if (failed === name) withdrawFault();
   try {
-    const reply = await deliver(deed, name, fields, manner);
+    const reply = await deliver(deed, name, fields, manner, session);
     remember(deed, undefined, manner);
     if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
@@ -168,6 +176,7 @@ async function deliver<Name extends OperationName>(
   name: Name,
   fields: Fields<Name>,
   manner: Manner<Name>,
+  session: string,
 ): Promise<ReplyTo<Name>> {
   const { alike, onUploadProgress } = manner;
   /** The reply that it would have got. Rejects when nobody can tell whether it is there. */
@@ -185,6 +194,8 @@ async function deliver<Name extends OperationName>(
   const earlier = before && (await lookFor(before).catch(unlessUntold));
   if (earlier) return earlier;
   const rows = await alike?.(sent).catch(unlessUntold);
+  // Whoever pressed may have signed out meanwhile: it must not go out in the name of the next person.
+  if (currentSession() !== session) throw new RequestFailure(401, true);
   const known = (rows ?? []).map((row) => JSON.stringify(row));
   const now = { sent, known, at: Date.now(), find: manner.find };
   // Where nobody says what was there before, that would count as new.

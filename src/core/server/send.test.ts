@@ -21,10 +21,11 @@ const told = () => vi.mocked(showToast).mock.calls.map(([, isSuccess]) => isSucc
 
 test("a second press joins the first, and another person's is a deed of its own", async () => {
   const presses = [send("comment_on_post", comment), send("comment_on_post", { ...comment })];
+  const first = await server.next(PATH);
   userStore.set({ user_id: 2 });
   const other = send("comment_on_post", comment);
   expect(isSending("comment_on_post")).toBe(true);
-  await (await server.next(PATH)).reply({ comment_id: 7 });
+  await first.reply({ comment_id: 7 });
   await (await server.next(PATH)).reply({ comment_id: 8 });
   expect((await Promise.all(presses)).map((reply) => reply?.data)).toEqual([
     { comment_id: 7 },
@@ -136,4 +137,15 @@ test("of something new, a namesake that was there before is not what was sent", 
   expect(await send("comment_on_post", comment, { alike })).toBeUndefined();
   expect(told()).toEqual([false, false]);
   expect(server.waiting()).toEqual([]);
+});
+
+test("what still waits when its author signs out never goes out in the next person's name", async () => {
+  let answer: (rows: { comment_id: number }[]) => void = () => {};
+  const alike = () => new Promise<{ comment_id: number }[]>((resolve) => (answer = resolve));
+  const sent = send("comment_on_post", comment, { alike });
+  userStore.set({ user_id: 3 });
+  answer([]);
+  expect(await sent).toBeUndefined();
+  expect(server.waiting()).toEqual([]);
+  expect(told()).toEqual([]);
 });

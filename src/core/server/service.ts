@@ -17,7 +17,7 @@ const LONGEST_CACHED_REPLY = 5000;
 const QUIET_PERIOD = 1500;
 
 /** Whose session this is; new tokens don't change it. */
-function currentSession(): string {
+export function currentSession(): string {
   const { user_id, active_role } = get(userStore);
   return get(temporaryUserStore).auth_token || `${user_id} ${active_role}`;
 }
