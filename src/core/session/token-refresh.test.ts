@@ -6,7 +6,7 @@ import { OFFLINE_TOKEN } from "../constants";
 import { type Device, host, useHost } from "../host/host";
 import { local as storage } from "../persist";
 import { API_SERVICE } from "../server/service";
-import { updateUserStore, userStore } from "../stores";
+import { sentRefreshToken, updateUserStore, userStore } from "../stores";
 import { keepTokenFresh, refreshSettled } from "./token-refresh";
 
 const navigate = vi.hoisted(() => vi.fn());
@@ -23,6 +23,7 @@ beforeEach(async () => {
   answer(null);
   await refreshSettled();
   userStore.set({});
+  sentRefreshToken.set("");
   request
     .mockReset()
     .mockImplementation(
@@ -113,6 +114,17 @@ test("a device signs in by itself", async () => {
   await refreshSettled();
   expect(get(userStore).auth_token).toBe("by the device");
   useHost(browser);
+});
+
+test("a full storage keeps nobody from new tokens", async () => {
+  const write = vi.spyOn(storage, "setItem").mockImplementation(() => {
+    throw new Error("QuotaExceededError");
+  });
+  userStore.set({ ...user, token_exp: utc(5) });
+  answer(fresh);
+  await refreshSettled();
+  write.mockRestore();
+  expect(get(userStore).auth_token).toBe("new");
 });
 
 test("a token is used once, and its refusal says nothing of the next one", async () => {

@@ -6,11 +6,10 @@ import { host } from "../host/host";
 import { callWebAPI } from "../server/api";
 import { gateway } from "../server/gateway-state";
 import type { HeaderSet, RequestFailure } from "../server/transport";
-import { local } from "../persist";
 import type { UserSession } from "../records";
 import { isSameSession, storedUser, takeNewerTokens, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
-import { temporaryUserStore, updateUserStore, userStore } from "../stores";
+import { sentRefreshToken, temporaryUserStore, updateUserStore, userStore } from "../stores";
 import { oneAtATime } from "../values/one-at-a-time";
 import { isTimeDifferenceGreaterThanEqual5Minutes } from "../values/time";
 
@@ -32,9 +31,6 @@ type Tokens = {
 /** The newest renewal, settled unless it is under way; false when no answer came. */
 let renewal = Promise.resolve(true);
 export const refreshSettled = () => renewal;
-
-/** The token whose reply was lost last, in whatever window. */
-const LOST = "lost_refresh_token";
 
 /** A token serves once: a second renewal with it would be refused. */
 let tokenInUse = "";
@@ -89,13 +85,14 @@ async function renewTokens(
   takeNewerTokens(storedUser());
   if (get(userStore).auth_token !== before.auth_token) return "answered";
 
+  // A window that is reloaded or closed meanwhile never hears of the reply.
+  const mayBeUsed = get(sentRefreshToken) === token;
+  sentRefreshToken.set(token);
   const customHeader = { Authorization: `Bearer ${token}` };
   const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true });
   const reply = await call.catch(({ status }: RequestFailure) => status ?? 0);
   if (typeof reply === "number") {
-    if (reply >= 400 && reply < 500) return "answered";
-    local.setItem(LOST, token);
-    return "lost";
+    return reply >= 400 && reply < 500 ? "answered" : "lost";
   }
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data ?? {};
@@ -110,7 +107,7 @@ async function renewTokens(
     }
     const stored = storedUser();
     if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
-    else if (local.getItem(LOST) !== token) return "refused";
+    else if (!mayBeUsed) return "refused";
     // What the server gave for it never came. The session goes on while its present token is good.
     else updateUserStore({ refresh_token: "" });
   } else if (auth_token) {
