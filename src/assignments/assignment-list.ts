@@ -114,7 +114,8 @@ export function classLabel({ alias, subject, grade, section }: AssignmentRow): s
 
 export function eventTime(row: AssignmentRow): string {
   const times = [row.recurring_event_start_time, row.recurring_event_end_time];
-  const text = times.map((time) => (time ? convertToLocalTime(time) : "")).join(" - ");
+  const day = row.due_date?.slice(0, 10);
+  const text = times.map((time) => (time ? convertToLocalTime(time, day) : "")).join(" - ");
   // Most browsers write the halves of the day in English.
   return text.replace(/[AP]M/g, (half) => getLangOfComputedKey(half) ?? half);
 }
@@ -129,11 +130,15 @@ const timeOf = (date: dayjs.Dayjs) =>
   `${date.format("hh:mm")} ${getLangOfComputedKey(date.format("A"))}`;
 const dayAndTime = (date: dayjs.Dayjs) => `${date.format(DAY)}, ${timeOf(date)}`;
 
-/** The day on which something is due where the person who works here lives: "05/01/2024" */
-export function dueDay(due_date: string): string {
+/** When something is due on the clock of the person who works here. */
+export function dueMoment(due_date: string | null | undefined): dayjs.Dayjs {
   const isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
-  return (isTeacher ? inUserZone(dayjs.utc(due_date)) : learnerDate(due_date)).format(DAY);
+  const due = learnerDate(due_date);
+  return isTeacher && due.isValid() ? inUserZone(due) : due;
 }
+
+/** The day on which something is due where the person who works here lives: "05/01/2024" */
+export const dueDay = (due_date: string): string => dueMoment(due_date).format(DAY);
 
 /** "- Due 05/01/2024" */
 export function teacherDueLine(due_date: string): string {

@@ -38,7 +38,7 @@ export type SimulationResult = {
   weightedScore?: number;
   totalScore?: number;
   ContentType?: string;
-  /** Local time. */
+  /** UTC. */
   attemptedOn?: string | null;
 };
 

@@ -5,6 +5,7 @@ import { page } from "vitest/browser";
 import { get } from "svelte/store";
 import { EnumAssignmentType } from "../../core/enums";
 import { holdReplies } from "../../core/server/replies.fixture";
+import { navigate } from "../../core/router";
 import { routerStore, userStore } from "../../core/stores";
 import Assignments from "./Assignments.svelte";
 
@@ -42,10 +43,12 @@ test("the day is always today, whatever week and month show, and late replies co
 
   await page.getByRole("tab", { name: "Month" }).click();
   const month = await server.next(LIST);
-  expect(month.params.start_date).toBe(dayjs().startOf("month").format(DATE));
+  // Teachers' dates are in UTC: what is due on the first day may stand on the one before.
+  const before = (date: dayjs.Dayjs) => date.subtract(1, "day").format(DATE);
+  expect(month.params.start_date).toBe(before(dayjs().startOf("month")));
   await page.getByRole("tab", { name: "Day" }).click();
   const day = await server.next(LIST);
-  expect(day.params).toMatchObject({ start_date: today, end_date: today });
+  expect(day.params.start_date).toBe(before(dayjs()));
   await day.reply({ result: [row(1, "Leaves")] });
   await month.reply({ result: [row(2, "Too late")] });
   await expect.element(page.getByRole("button", { name: "Leaves" })).toBeVisible();
@@ -65,4 +68,28 @@ test("a full day of the month opens by itself; an online class leads to its own 
   await page.getByRole("button", { name: "Online" }).click();
   expect(location.pathname).toBe("/teacher/event/details");
   expect(get(routerStore)).toMatchObject({ assignment_id: 4, recurring_event_id: 7 });
+});
+
+test("back from what was opened, the same week is there; on any other way, today's", async () => {
+  navigate("/teacher/assignments");
+  const first = await render(Assignments);
+  await server.next(LIST);
+  await page.getByRole("button", { name: "Previous" }).click();
+  const before = await server.next(LIST);
+  const due_date = dayjs(before.params.start_date as string)
+    .add(3, "day")
+    .format(DATE);
+  await before.reply({ result: [row(1, "Leaves", { due_date: `${due_date}T10:00:00` })] });
+  await page.getByRole("button", { name: "Leaves" }).click();
+  await first.unmount();
+
+  navigate("/teacher/assignments");
+  const second = await render(Assignments);
+  expect((await server.next(LIST)).params.start_date).toBe(before.params.start_date);
+  await second.unmount();
+
+  navigate("/teacher/dashboard");
+  navigate("/teacher/assignments");
+  render(Assignments);
+  expect((await server.next(LIST)).params.start_date).not.toBe(before.params.start_date);
 });

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { getLangOfComputedKey } from "../../core/language";
-import type { AssignmentRow } from "../assignment-list";
+import { type AssignmentRow, dueMoment } from "../assignment-list";
 
 dayjs.extend(utc);
 
@@ -27,11 +27,11 @@ export function daysOf(view: View, cursor: Dayjs): Dayjs[] {
 
 export type DueRows = Map<string, AssignmentRow[]>;
 
-/** By the day that the server names, whatever time it is here. */
+/** By the day on the clock of the person who works here. */
 export function byDueDay(rows: AssignmentRow[]): DueRows {
   const days: DueRows = new Map();
   for (const row of rows) {
-    const day = keyOf(dayjs.utc(row.due_date ?? null));
+    const day = keyOf(dueMoment(row.due_date));
     days.set(day, [...(days.get(day) ?? []), row]);
   }
   return days;

@@ -20,9 +20,14 @@ export const WEEKDAYS = [
   "Sunday",
 ];
 
-/** A time of day, such as "1:30 PM", is read as that of the day on which the form is sent. */
-const today = (time: string) => momentOf(`${dayjs().format(DAY)} ${time}`);
-const utcTime = (time: string) => today(time).utc().format("HH:mm:ss");
+/** A time of day, such as "1:30 PM", on a day: clocks are changed between some of them. */
+const momentOn = (day: string, time: string) => momentOf(`${day} ${time}`);
+const today = (time: string) => momentOn(dayjs().format(DAY), time);
+
+/** The school reads days and times together, as UTC: some days are others there. */
+const shiftDate = (date: string, days: number) => dayjs(date).add(days, "day").format(DAY);
+const shiftWeekday = (day: string, days: number) =>
+  WEEKDAYS[(WEEKDAYS.indexOf(day) + days + WEEKDAYS.length) % WEEKDAYS.length];
 
 /** The Sunday that ends the last of some weeks. */
 function lastDay(start_date: string, weeks: number): string {
@@ -132,18 +137,23 @@ export class ScheduleForm {
     const { title, description, event_url, frequency, total_recurring_weeks } = this;
     const isWeekly = frequency === Weekly;
     const start_date = isWeekly ? firstDay(this.start_date, this.days_of_week) : this.start_date;
+    const first = [...this.custom_dates].sort()[0] ?? start_date;
+    const [begin, end] = [this.start_time, this.end_time].map((time) =>
+      momentOn(first, time).utc(),
+    );
+    const shift = dayjs(begin.format(DAY)).diff(first, "day");
     return {
       class_ids: String(this.class_id),
-      ...{ title, description, event_url, start_date },
-      end_date: lastDay(start_date, total_recurring_weeks),
-      start_time: utcTime(this.start_time),
-      end_time: utcTime(this.end_time),
+      ...{ title, description, event_url, start_date: shiftDate(start_date, shift) },
+      end_date: shiftDate(lastDay(start_date, total_recurring_weeks), shift),
+      start_time: begin.format("HH:mm:ss"),
+      end_time: end.format("HH:mm:ss"),
       total_recurring_weeks: [Daily, Weekly].some((one) => one === frequency)
         ? total_recurring_weeks
         : 0,
       recurrance_type: frequency,
-      custom_dates: this.custom_dates,
-      days_of_week: isWeekly ? this.days_of_week : [],
+      custom_dates: this.custom_dates.map((date) => shiftDate(date, shift)),
+      days_of_week: isWeekly ? this.days_of_week.map((day) => shiftWeekday(day, shift)) : [],
       user_ids: this.learners.user_ids,
     };
   }

@@ -116,3 +116,22 @@ test("a form that is taken up on a later day has lost the days that are over", (
     custom_dates: ["2026-01-12"],
   });
 });
+
+test.each([
+  ["America/New_York", "8:00 PM", { start_date: "2026-01-10", days_of_week: ["Saturday"] }],
+  ["Pacific/Auckland", "9:00 AM", { start_date: "2026-01-08", days_of_week: ["Thursday"] }],
+  ["Asia/Kabul", "9:00 AM", { start_date: "2026-01-09", days_of_week: ["Friday"] }],
+])("a class on Fridays in %s at %s has the days of its UTC times", (zone, time, expected) => {
+  vi.stubEnv("TZ", zone);
+  form.start_date = "2026-01-09";
+  form.chooseFrequency(2);
+  form.toggleDay("Friday");
+  form.start_time = time;
+  expect(form.toRecord()).toMatchObject(expected);
+});
+
+test("a class after the clocks have changed begins when it was said to", () => {
+  vi.stubEnv("TZ", "Europe/London");
+  form.start_date = "2026-04-08";
+  expect(form.toRecord()).toMatchObject({ start_time: "10:00:00", end_time: "11:00:00" });
+});

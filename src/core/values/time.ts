@@ -123,9 +123,9 @@ export function userZone(): string | undefined {
   }
 }
 
-/** A UTC time of day, "HH:mm:ss", as the user's clock shows it today. */
-export function convertToLocalTime(time: string): string {
-  return new Date(`${dayjs.utc().format(DATE)}T${time}Z`).toLocaleTimeString(undefined, {
+/** A UTC time of day, "HH:mm:ss", as the user's clock shows it on a day, or today. */
+export function convertToLocalTime(time: string, day = dayjs.utc().format(DATE)): string {
+  return new Date(`${day}T${time}Z`).toLocaleTimeString(undefined, {
     hour: "numeric",
     minute: "2-digit",
     hour12: true,
