@@ -56,11 +56,11 @@ function mean(percentages: number[]): string | 0 {
   return sum > 0 ? (sum / percentages.length).toFixed(2) : 0;
 }
 
-/** The mark of a learner, out of 100, for the whole points of all criteria. */
+/** The mark of a learner, out of 100, for the points of all criteria. */
 export const rubricMark = (entries: RubricUserEntry[]) =>
   mean(
     entries.map(({ EarnedScore, total_criterion_points }) =>
-      percentage(Math.trunc(Number(EarnedScore)), total_criterion_points),
+      percentage(EarnedScore, total_criterion_points),
     ),
   );
 

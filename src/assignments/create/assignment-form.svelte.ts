@@ -84,7 +84,10 @@ export class AssignmentForm {
   });
   readonly is_rubric = $derived(this.modules.some(hasRubric));
   readonly rubric = $derived(this.modules.find(hasRubric)?.rubric_data);
-  readonly assignmentType = $derived(hasAutoGradedModule(this.modules) ? AUTO_GRADED : this.#type);
+  readonly assignmentType = $derived.by(() => {
+    if (hasAutoGradedModule(this.modules)) return AUTO_GRADED;
+    return this.is_rubric ? GRADED : this.#type;
+  });
 
   get totalMarks() {
     return this.is_rubric ? RUBRIC_MARKS : this.#marks;

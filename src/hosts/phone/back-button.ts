@@ -46,6 +46,8 @@ function goBack(): void {
     updateRouterStore({ androidBackBtnPressed: true });
     if (isListHidden) return;
   }
+  // One of a list's rows has taken its place: the address is the same.
+  if (history.state?.step) return history.back();
   const [before = current] = visited.splice(-2);
   navigate(before);
 }
