@@ -16,7 +16,8 @@ test("a principal finds a learner and saves the report", async ({ page }) => {
   expect((await file).suggestedFilename()).toBe("Learner-performance-detail.pdf");
   await page.getByRole("button", { name: "Return" }).click();
   await page.getByRole("link", { name: "My Students" }).click();
-  await expect(page.getByRole("rowheader")).toHaveCount(5);
+  await expect(field).toHaveValue("zarmina");
+  await expect(page.getByRole("rowheader")).toHaveCount(1);
 });
 
 test("a head opens a school as its principal, and reads the same figures", async ({ page }) => {

@@ -1,7 +1,8 @@
 import { untrack } from "svelte";
 import { PRINCIPAL_FILTER } from "../../core/constants";
 import { keepFilter, keptFilter } from "../../core/filters";
-import { ReportList, type ReportPage } from "../report-list.svelte";
+import { keepParts, takeParts } from "../page-state";
+import { type ListState, ReportList, type ReportPage } from "../report-list.svelte";
 import type { ReportRow } from "./rows";
 import { currentRules, type TableKind, tableOf } from "./tables";
 
@@ -13,6 +14,8 @@ type Options = {
   isRenamed?: boolean;
   /** The chosen order is found again, like the grade and the period. */
   isOrderKept?: boolean;
+  /** Whose rows these are: with the same answer, whoever comes back from one finds them as they were. */
+  about?: () => unknown;
 };
 
 type Kept = { performance_sort_by?: string };
@@ -27,11 +30,13 @@ export class TableReport {
   /** As the rows that are here were asked for: the fields may say something else meanwhile. */
   #asked: Omit<AskedRows, "page">;
   #isOrderKept: boolean;
+  #about;
+  #isKept = false;
 
   constructor(
     readonly kind: TableKind,
     load: (asked: AskedRows) => Promise<ReportPage<ReportRow> | ReportRow[] | undefined>,
-    { isRenamed, isOrderKept = false }: Options = {},
+    { isRenamed, isOrderKept = false, about }: Options = {},
   ) {
     this.table = tableOf(kind, currentRules(isRenamed));
     const orders = (this.table.sortOptions ?? []).map(({ value }) => value);
@@ -52,6 +57,22 @@ export class TableReport {
     ];
     const paging = this.table.isLong ? { join } : { firstRows: Infinity };
     this.list = new ReportList(loadPage, { staysOpen: true, ...paging });
+    this.#about = about;
+    if (about) this.#isKept = takeParts({ rows: this }, JSON.stringify(about()));
+  }
+
+  get state() {
+    return { list: this.list.state, ...this.#asked };
+  }
+  set state(kept: { list: ListState<ReportRow> } & Omit<AskedRows, "page">) {
+    ({ name: this.name, sort_by: this.sort_by } = kept);
+    this.#asked = { name: kept.name, sort_by: kept.sort_by };
+    this.list.state = kept.list;
+  }
+
+  /** Called just before one of the rows is opened. */
+  keep(): void {
+    if (this.#about) keepParts({ rows: this }, JSON.stringify(this.#about()));
   }
 
   sort(order: string): void {
@@ -65,6 +86,9 @@ export class TableReport {
   /** An effect that calls it hears of no key that is pressed in the search field. */
   load(): void {
     untrack(() => {
+      const isKept = this.#isKept;
+      this.#isKept = false;
+      if (isKept) return void this.list.refresh();
       this.#asked = { name: this.name, sort_by: this.sort_by };
       void this.list.load();
     });
