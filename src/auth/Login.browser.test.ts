@@ -39,7 +39,7 @@ test("Enter signs in and opens the role's home", async () => {
   await expect.poll(() => location.pathname).toBe("/teacher/dashboard");
 });
 
-test("missing fields are named, and another language starts the form afresh", async () => {
+test("missing fields are named, and another language leaves what was typed", async () => {
   const { screen, email } = await open();
   await email.fill("  ");
   await screen.getByRole("button", { name: "Log in" }).click();
@@ -49,8 +49,7 @@ test("missing fields are named, and another language starts the form afresh", as
   await email.fill("learner@school.test");
   await chooseLanguage(LanguageEnum[2]);
   await expect.element(screen.getByRole("button", { name: "ورود" })).toBeVisible();
-  await expect.element(screen.getByRole("textbox").first()).toHaveValue("");
-  expect(screen.container.querySelector(".is-invalid-login")).toBeNull();
+  await expect.element(screen.getByRole("textbox").first()).toHaveValue("learner@school.test");
   await chooseLanguage(LanguageEnum[0]);
 });
 
