@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import type { NavigationContext } from "./records";
 import { navigate } from "./router";
+import { reloadPage } from "./session/session";
 import { routerStore } from "./stores";
 
 /**
@@ -11,7 +12,14 @@ import { routerStore } from "./stores";
 export function leaveLater(about?: keyof NavigationContext): typeof navigate {
   const place = () => JSON.stringify([location.pathname, about && get(routerStore)[about]]);
   const page = place();
+  let hasLed = false;
   return (address, how) => {
-    if (place() === page) navigate(address, how);
+    if (place() === page) {
+      hasLed = true;
+      navigate(address, how);
+    } else if (location.pathname === address && !hasLed) {
+      // Whoever has gone there already sees what was there before.
+      reloadPage();
+    }
   };
 }

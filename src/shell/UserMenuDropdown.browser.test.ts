@@ -45,3 +45,16 @@ test("whoever opened a campus from a link has no user menu", async () => {
   await expect.element(screen.getByRole("button")).not.toBeInTheDocument();
   temporaryUserStore.set({});
 });
+
+test.each([
+  ["teacher", "/teacher/settings"],
+  ["schooladmin", null],
+])("the user menu of a %s leads to %s", async (active_role, address) => {
+  setUserStore({ ...mina, active_role });
+  const screen = render(UserMenuDropdown, { isHeader: true });
+  await screen.getByRole("button", { name: "Mina Azizi" }).click();
+  await expect.element(screen.getByRole("button", { name: "Sign out" })).toBeVisible();
+  const settings = screen.getByRole("button", { name: "Settings" });
+  expect(settings.elements()).toHaveLength(address ? 1 : 0);
+  expect(screen.container.querySelector("a")?.getAttribute("href")).toBe(address);
+});

@@ -17,10 +17,7 @@ export function arrangeBottomMenu(items: MenuItem[], canAuthor: boolean): Bottom
   const slots = canAuthor ? BOTTOM_MENU_SLOTS - 1 : BOTTOM_MENU_SLOTS;
   // Hidden entries keep their places, unless all that are shown find one.
   const hasSlot = (entry: MenuItem) => shown.length <= slots || items.indexOf(entry) < slots;
-  return {
-    bar: shown.filter(hasSlot),
-    more: shown.filter((entry) => !hasSlot(entry)),
-    hasMore: shown.length > BOTTOM_MENU_SLOTS,
-    isAuthoringInBar: canAuthor && shown.length <= BOTTOM_MENU_SLOTS,
-  };
+  const more = shown.filter((entry) => !hasSlot(entry));
+  const hasMore = more.length > 0;
+  return { bar: shown.filter(hasSlot), more, hasMore, isAuthoringInBar: canAuthor && !hasMore };
 }

@@ -92,7 +92,7 @@ test.each<[string, Situation, boolean, string, string]>([
     "Dashboard Classes + authoring",
     "",
   ],
-  ["teacher", {}, true, "Dashboard Classes Assignments + authoring", ""],
+  ["teacher", {}, true, "Dashboard Classes Assignments + more", "Attendance"],
   ["campusadmin", {}, true, "Dashboard Classes Users + authoring", ""],
   ["campusadmin", { isOffline: true }, false, "Classes Users Lessons Downloads", ""],
 ])(

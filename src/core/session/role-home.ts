@@ -42,3 +42,7 @@ export function roleHome(role: string | undefined, user: UserSession = get(userS
 export function settingsAddress(user: UserSession): string {
   return `/${user.active_role?.trim().toLowerCase() || EnumRoles.LEARNER}/settings`;
 }
+
+/** Administrators have no such page. */
+export const hasSettings = (user: UserSession) =>
+  Object.values(Enum_Routs).some(({ link }) => link === settingsAddress(user));
