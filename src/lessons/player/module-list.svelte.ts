@@ -1,5 +1,6 @@
 import { get } from "svelte/store";
 import { askForReply, askForRows, rowsOf } from "../../core/server/ask";
+import { onceSendable } from "../../core/server/connectivity";
 import { EnumContentStatus, EnumRoles } from "../../core/enums";
 import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
@@ -89,7 +90,12 @@ export class ModuleList extends LoadState {
       if (this.#isLessonDue) void this.askAboutLesson();
     };
     addEventListener("online", askWhenDue);
+    const lookAgain = () => {
+      if (document.visibilityState === "visible") void this.#takeProgress();
+    };
+    document.addEventListener("visibilitychange", lookAgain);
     const ends = [
+      () => document.removeEventListener("visibilitychange", lookAgain),
       () => removeEventListener("online", askWhenDue),
       isProgressWaiting.subscribe((isWaiting) => {
         if (!isWaiting) askWhenDue();
@@ -161,6 +167,25 @@ export class ModuleList extends LoadState {
     const progress = await askForRows("assignment_tracking_data", { assignment_id });
     const saved = waiting?.tracking_data ?? readList(progress?.[0]?.tracking_data);
     return progress && { rows: items, saved };
+  }
+
+  /**
+   * The assignment may be open in another window or on another device, too. Its progress is saved as a
+   * whole: from an old list it would undo what has been done there.
+   */
+  async #takeProgress(): Promise<void> {
+    if (!this.isAssignmentMode || !this.isThere) return;
+    const { place } = this;
+    const { assignment_id } = this.context;
+    const progress = await askForRows("assignment_tracking_data", { assignment_id, isMute: true });
+    if (!progress || place !== this.place) return;
+    const saved = readList<ModuleTrackingEntry>(progress[0]?.tracking_data);
+    buildTrackingData(this.items, saved).forEach(({ content_status }, index) => {
+      const own = this.trackingData[index];
+      if (content_status <= own.content_status) return;
+      own.content_status = content_status;
+      if (isModuleCompleted(own)) this.markModuleCompleted(this.items[index]);
+    });
   }
 
   #visible = (rows: ModuleRecord[]) => (this.isTeacher ? rows : filterTeacherOnlyModules(rows));
@@ -236,10 +261,15 @@ export class ModuleList extends LoadState {
     const { place } = this;
     // What it has not heard of may still complete the lesson.
     this.#isLessonDue = get(isProgressWaiting);
+    const askedAt = Date.now();
     const reply = await this.#requestLesson(true);
     if (place !== this.place) return;
     if (!reply) {
       this.#isLessonDue = true;
+      // Whoever has just finished a test waits for its tick: few lost lines are told by the browser.
+      onceSendable(() => {
+        if (place === this.place && this.#isLessonDue) void this.askAboutLesson();
+      }, askedAt);
       return;
     }
     this.isLessonCompleted ||= reply.lesson?.completion_type === EnumContentStatus.COMPLETED;

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
-import { deviceAnswers } from "../../core/server/offline";
+import { deviceAnswers, isAnsweredHere } from "../../core/server/offline";
 import { checkInternet, isReachable } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { getFileExtension } from "../../core/content/file-names";
@@ -156,6 +156,8 @@ export class ModuleStage {
     // The loader shows while the host unpacks a package, also for a module that was left meanwhile.
     document.body.classList.add("loaded");
     if (opening !== this.opening) return;
+    // A school's computer plays what it keeps; the rest comes from the server while there is one.
+    if (!found && !get(isAnsweredHere)) return this.#launch(row);
 
     const address = openableAddress(appendAssessmentTheme(found || "", row.content_type), true);
     this.#offlineFileExtension = extension;
