@@ -1,7 +1,8 @@
+import { get } from "svelte/store";
 import { above } from "../core/above";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
-import { isConnected } from "../core/server/offline";
+import { deviceAnswers, isConnected } from "../core/server/offline";
 import { checkInternet } from "../core/server/connectivity";
 import type { RequestFailure } from "../core/server/transport";
 import { getLang, type TextKey } from "../core/language";
@@ -48,7 +49,9 @@ export async function signInWithPassword(email: string, password: string): Promi
   const reply = await requestSession(email, password);
   if (!reply) return false;
   if (reply.error_code < 0) {
-    showToast(getLang(messageFor(reply.error_code, isConnected())));
+    // A phone's connection may lead nowhere: then the device has refused, not the school.
+    const isDevicesWord = host.followsConnection && get(deviceAnswers);
+    showToast(getLang(messageFor(reply.error_code, isConnected() && !isDevicesWord)));
     return false;
   }
   // It may have been changed elsewhere since the device got its data.

@@ -81,3 +81,12 @@ test("what an earlier download of the course, or a sister's, has brought goes on
   const asked = "SELECT content_ids FROM content_download;";
   expect(await dbConn.query(asked)).toEqual([{ content_ids: "11,27" }]);
 });
+
+test("a course that the school's staff has brought stays whole", async () => {
+  await openSchool();
+  await put("content_generic", { id: 5 });
+  const courses = [{ course_id: "71", content_ids: [], content_types: ["video"] }];
+  await put("local_store", { id: "downloads", json_data: JSON.stringify([{ courses }]) });
+  await deleteContent(71, [25]);
+  expect(await idsIn("content_generic")).toEqual([5]);
+});

@@ -3,6 +3,7 @@ import { extractPaths } from "../core/content/file-names";
 import type { Row } from "../core/host/host";
 import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore } from "../core/stores";
+import { isSameId } from "../core/values/same-id";
 import { dbConn } from "../offline/database/connection";
 import { IS_QUESTION, list, rowsOnlyFor } from "../offline/database/content-rows";
 import { sanitize } from "../offline/database/statements";
@@ -64,6 +65,11 @@ async function forget(course_id: Id, ids: Id[], downloads: DownloadRecord[]): Pr
  */
 export async function deleteContent(course_id: Id, ids: Id[]): Promise<void> {
   const ofOthers = await downloadsOfOthers();
+  // A school's staff brings whole courses, which name none of their contents.
+  const isWhole = ofOthers.some(({ courses }) =>
+    courses.some((course) => isSameId(course.course_id, course_id) && !course.content_ids.length),
+  );
+  if (isWhole) return;
   const theirs = new Set(
     ofOthers.flatMap(({ courses }) => courses.flatMap((course) => course.content_ids.map(String))),
   );

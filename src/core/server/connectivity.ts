@@ -73,7 +73,7 @@ function onceBack(isThere: () => Promise<boolean>) {
     wasGone = !isBack && isWanted;
     const isSoon = [...waiting.values()].some(({ isForReply }) => isForReply);
     if (wasGone || isSoon) timer = setTimeout(look, LOOK_AGAIN_AFTER);
-    if (waiting.size === 0) removeEventListener("online", look);
+    if (waiting.size === 0) globalThis.removeEventListener?.("online", look);
   }
 
   return (callback: () => void, since = Date.now(), isForReply = false) => {
@@ -82,7 +82,7 @@ function onceBack(isThere: () => Promise<boolean>) {
       return;
     }
     waiting.set(callback, { isForReply });
-    addEventListener("online", look);
+    globalThis.addEventListener?.("online", look);
     void look();
     return () => void waiting.delete(callback);
   };

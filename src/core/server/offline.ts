@@ -1,7 +1,15 @@
-import { derived, readonly, writable } from "svelte/store";
+import { derived, writable } from "svelte/store";
 import { above, type OfflineModules } from "../above";
+import { EnumRoles, isLearning } from "../enums";
+import { host } from "../host/host";
 import { STARTS_WITH_DEVICE_DATA } from "../settings";
-import { internetStore, offlineStore, updateInternetStore, updateOfflineStore } from "../stores";
+import {
+  internetStore,
+  offlineStore,
+  updateInternetStore,
+  updateOfflineStore,
+  userStore,
+} from "../stores";
 
 /**
  * Are we offline? Pages ask one of two questions: whether the data of this device stands in for the
@@ -11,14 +19,19 @@ import { internetStore, offlineStore, updateInternetStore, updateOfflineStore } 
 const answering = writable(STARTS_WITH_DEVICE_DATA);
 
 /**
- * What only the server can do is gone then. A phone goes by its connection; a desktop shell always
- * has its data.
+ * What only the server can do is gone then. A phone goes by its connection, and so do learners at a
+ * desktop shell; for everybody else a shell always has its data.
  */
-export const deviceAnswers = readonly(answering);
+export const deviceAnswers = derived(
+  [answering, offlineStore, userStore],
+  ([isDevice, { offline_mode }, { active_role }]) =>
+    host?.shell && active_role === EnumRoles.LEARNER ? Boolean(offline_mode) : isDevice,
+);
 
 /** Changes who answers; what the stores say of it follows. */
 export function letDeviceAnswer(isDevice: boolean): void {
-  answering.set(isDevice);
+  // A school's computer keeps its data for whoever signs in next.
+  answering.set(isDevice || STARTS_WITH_DEVICE_DATA);
   if (isDevice) loadOfflineModules().catch(console.error);
   setOfflineMode(isDevice);
   updateInternetStore({ offlineModeAllowed: isDevice, internetStatus: !isDevice });
@@ -53,7 +66,12 @@ export const isAnsweredHere = derived(
 
 /** Whoever has signed in to a campus's device is offered what is on it, also by menus. */
 export const workWithDeviceData = () => updateInternetStore({ offlineModeAllowed: true });
-export const usesDeviceData = derived(internetStore, (state) => Boolean(state.offlineModeAllowed));
+/** Learners and teachers share a desktop shell with its administrator, and need both in turn. */
+export const usesDeviceData = derived(
+  [internetStore, offlineStore, userStore],
+  ([{ offlineModeAllowed }, { offline_mode }, { active_role }]) =>
+    Boolean(host?.shell && isLearning(active_role) ? offline_mode : offlineModeAllowed),
+);
 
 let offlineModules: Promise<OfflineModules> | undefined;
 

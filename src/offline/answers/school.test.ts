@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { host, useHost } from "../../core/host/host";
 import { ask, day, farid, openSchool, put } from "./school.fixture";
 
 beforeEach(async () => void (await openSchool()));
@@ -104,4 +105,14 @@ test("the courses of the campus and of the device", async () => {
   expect(
     (await ask("patch_lessons", { title: "sci", grade: "7", subject: "" })).results,
   ).toMatchObject([{ title: "Science 7", image: null }]);
+});
+
+test("a phone says of a teacher's school only what it knows", async () => {
+  const shell = host;
+  useHost({ ...host, followsConnection: true });
+  const teacher = { ...farid, active_role: "teacher" };
+  await expect(ask("teacher_assignments", {}, teacher)).rejects.toThrow("No reply came.");
+  await expect(ask("classes", {}, { ...teacher, user_id: 99 })).rejects.toThrow("No reply came.");
+  expect(await ask("classes", {}, teacher)).toHaveLength(1);
+  useHost(shell);
 });

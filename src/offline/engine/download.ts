@@ -2,7 +2,7 @@ import { EnumDownloadStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import type { DownloadCourseSpec, Id } from "../../core/records";
-import { checkInternet } from "../../core/server/connectivity";
+import { checkInternet, onceAnsweredAgain } from "../../core/server/connectivity";
 import { RequestFailure } from "../../core/server/transport";
 import { showToast } from "../../core/toast";
 import { checkIfNull, formatBytes } from "../../core/values/numbers";
@@ -40,11 +40,14 @@ export function handleDownloadRestartOnStuck(): void {
   clearTimeout(engine.restartTimer);
   const { downloadId } = engine.run;
   if (!isRunning(downloadId)) return;
-  engine.restartTimer = setTimeout(() => {
+  engine.restartTimer = setTimeout(async () => {
     if (!isRunning(downloadId)) return;
     console.warn("Download Restarted due to being stuck");
     pauseDownload(PAUSE, downloadId);
-    void resumeDownload(IN_PROGRESS, downloadId);
+    const resume = () => resumeDownload(IN_PROGRESS, downloadId);
+    await resume();
+    // Nobody may be there to go on with it when a school's line is back.
+    if (findDownload(downloadId)?.status === PAUSE) onceAnsweredAgain(() => void resume());
   }, STUCK_AFTER);
 }
 

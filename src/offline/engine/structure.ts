@@ -6,7 +6,7 @@ import { isSameId } from "../../core/values/same-id";
 import { dbConn } from "../database/connection";
 import { generatePutQuery } from "../database/put-query";
 import { applyParams, sanitize } from "../database/statements";
-import { default_date } from "../marks";
+import { sinceMark } from "../marks";
 import type { Run } from "./state";
 import { downloadableNames } from "./tables";
 
@@ -115,7 +115,7 @@ export async function fetchCourse(run: Run, course: AskedCourse, date: string): 
     cms_course_ids: String(cms_course_id),
     content_types,
     content_ids,
-    updated_on: checkIfNull(course.date, default_date),
+    updated_on: sinceMark(checkIfNull(course.date, "")),
     isForcedOnline: true,
   });
   const script = await scriptOf(acceptedData(reply) ?? {});

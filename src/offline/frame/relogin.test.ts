@@ -37,3 +37,12 @@ test("nothing is asked without credentials, nor for a session that the server kn
   expect(await hasServerSession()).toBe(true);
   expect(request).not.toHaveBeenCalled();
 });
+
+test("a reply that comes when somebody else has signed in takes nobody's place", async () => {
+  request.mockImplementation(async () => {
+    setUserStore({ user_id: 8, auth_token: "theirs" });
+    return { error_code: 0, data: { user_id: 7, auth_token: "fresh" } } as never;
+  });
+  expect(await reloginWithSavedCredentials(7)).toBe(false);
+  expect(get(userStore)).toEqual({ user_id: 8, auth_token: "theirs" });
+});

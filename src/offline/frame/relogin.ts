@@ -3,6 +3,7 @@ import { callWebAPI } from "../../core/server/api";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import type { Id } from "../../core/records";
 import { setUserStore, userStore } from "../../core/stores";
+import { isSameId } from "../../core/values/same-id";
 import { deviceData } from "../device-data";
 
 /**
@@ -22,7 +23,7 @@ export async function reloginWithSavedCredentials(
       isForcedOnline: true,
       isMute: true,
     });
-    if (reply.error_code !== 0) return false;
+    if (reply.error_code !== 0 || !isSameId(get(userStore).user_id, userId)) return false;
     setUserStore(reply.data);
   } catch {
     // The error may carry the request, and with it the credentials.

@@ -6,7 +6,8 @@ import { deviceAnswers, letDeviceAnswer } from "../../core/server/offline";
 import { downloadsStore } from "../../core/stores";
 import { handleMobileApp } from "./app-mode";
 
-const { navigate, checkInternet, showToast } = vi.hoisted(() => ({
+const { navigate, checkInternet, showToast, sendWaitingResults } = vi.hoisted(() => ({
+  sendWaitingResults: vi.fn(async () => {}),
   navigate: vi.fn(),
   checkInternet: vi.fn(),
   showToast: vi.fn(),
@@ -15,7 +16,7 @@ vi.mock("../../core/router", () => ({ navigate }));
 vi.mock("../../core/server/connectivity", () => ({ checkInternet }));
 vi.mock("../../core/toast", () => ({ showToast }));
 vi.mock("../kept-downloads", () => ({ getDownloadsFromDB: async () => {} }));
-vi.mock("../device-data", () => ({ deviceData: { sendWaitingResults: async () => {} } }));
+vi.mock("../device-data", () => ({ deviceData: { sendWaitingResults } }));
 
 beforeEach(() => vi.clearAllMocks());
 
@@ -66,3 +67,16 @@ test.each([
   expect(get(deviceAnswers)).toBe(offline);
   expect(showToast).toHaveBeenCalledTimes(goes ? 0 : 1);
 });
+
+test.each([true, false])(
+  "at a school's computer learners find its lessons, and leave the class's results to the staff: %s",
+  async (isConnected) => {
+    useHost({ ...phone, shell: { send() {}, listen: () => () => {} } });
+    checkInternet.mockResolvedValue(isConnected);
+    downloadsStore.set([]);
+    await handleMobileApp({ active_role: "learner" });
+    expect(navigate.mock.lastCall?.[0]).toBe("/learner/dashboard");
+    expect(get(deviceAnswers)).toBe(!isConnected);
+    expect(sendWaitingResults).not.toHaveBeenCalled();
+  },
+);

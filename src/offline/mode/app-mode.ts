@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { letDeviceAnswer } from "../../core/server/offline";
+import { letDeviceAnswer, workWithDeviceData } from "../../core/server/offline";
 import { checkInternet } from "../../core/server/connectivity";
 import { isAssignmentEnabled } from "../../core/editions";
 import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
@@ -8,7 +8,7 @@ import { getLang } from "../../core/language";
 import type { UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { downloadsStore, setUserStore } from "../../core/stores";
+import { downloadsStore, setUserStore, userStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
 import { deviceData } from "../device-data";
@@ -26,6 +26,8 @@ export async function changeMobileAppMode(
   gotoRoute = true,
 ): Promise<void> {
   letDeviceAnswer(offline);
+  // Menus lead campus administrators to what is on the device, whoever answers.
+  if (host.device && get(userStore).active_role === EnumRoles.CAMPUS_ADMIN) workWithDeviceData();
   if (!gotoRoute) return;
 
   await new Promise((resolve) => setTimeout(resolve, DELAY));
@@ -54,9 +56,15 @@ export async function handleMobileApp(user: UserSession): Promise<void> {
     const { profile_completion_step, metadata } = user;
     const isUnfinished = [1, 2].includes(Number(profile_completion_step)) && !metadata;
     await changeMobileAppMode(false, EnumRoles.LEARNER, !isUnfinished);
-    deviceData.sendWaitingResults().catch(console.error);
+    // On a school's computer a whole class's results may wait: the school counts only a learner's own
+    // when a learner sends them, so they are left to its staff.
+    if (!host.shell) deviceData.sendWaitingResults().catch(console.error);
     if (isUnfinished) navigate(Enum_Routs.SIGNUP_INFO.link);
-  } else if (get(downloadsStore).some(({ status }) => status === EnumDownloadStatus.COMPLETED)) {
+  } else if (
+    // A school's computer has what its staff brought there.
+    host.shell ||
+    get(downloadsStore).some(({ status }) => status === EnumDownloadStatus.COMPLETED)
+  ) {
     await changeMobileAppMode(true, EnumRoles.LEARNER);
   } else {
     showToast(getLang("user_no_data_offline"));

@@ -3,7 +3,7 @@ import { getLang } from "../../core/language";
 import type { UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { workWithDeviceData } from "../../core/server/offline";
+import { isAnsweredHere, workWithDeviceData } from "../../core/server/offline";
 import { offlineStore, updateOfflineStore, updateRouterStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { isSameId } from "../../core/values/same-id";
@@ -17,7 +17,8 @@ import { downloadStructureForCampusAdmin } from "../sync/school-structure";
  * with true when a wrong clock keeps the user out.
  */
 export async function handleCampusAdmin(user: UserSession): Promise<boolean> {
-  const clock = await checkTime();
+  // Without a connection nobody can say, and nothing of the school is changed.
+  const clock = get(isAnsweredHere) ? "right" : await checkTime();
   if (clock === "right") await handleSync(user);
   return clock === "wrong";
 }

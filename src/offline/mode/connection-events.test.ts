@@ -30,7 +30,11 @@ vi.mock("../../core/router", async () => {
 vi.mock("../../core/toast", () => mocks);
 vi.mock("../engine/download", () => mocks);
 vi.mock("../sync/school-structure", () => mocks);
-vi.mock("./sign-in-again", () => ({ ...mocks, expectFirstSession: vi.fn() }));
+vi.mock("./sign-in-again", () => ({
+  ...mocks,
+  expectFirstSession: vi.fn(),
+  openFirstPage: vi.fn(),
+}));
 const { navigate, showToast, updateAppMode, resumeDownload } = mocks;
 
 const { CANCEL, START, PAUSE, IN_PROGRESS, COMPLETED } = EnumDownloadStatus;
@@ -110,10 +114,10 @@ test("before the sign-in only the mode changes", async () => {
   setUserStore({});
   path.store.set("/signup");
   offlineEvent();
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith("/login"));
+  await vi.waitFor(() => expect(get(deviceAnswers)).toBe(true));
   onlineEvent();
   await vi.waitFor(() => expect(get(deviceAnswers)).toBe(false));
-  expect(navigate).toHaveBeenCalledTimes(1);
+  expect(navigate).not.toHaveBeenCalled();
   expect(updateAppMode).not.toHaveBeenCalled();
   expect(get(internetStore).isShowOfflinePage).toBe(false);
 });

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
-import { navigate, path } from "../../core/router";
+import { path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { checkInternet, onceSendable } from "../../core/server/connectivity";
 import { deviceAnswers } from "../../core/server/offline";
@@ -20,7 +20,7 @@ import { resumeDownload } from "../engine/download";
 import { downloads, pauseDownload } from "../engine/download-list";
 import { downloadStructureForCampusAdmin } from "../sync/school-structure";
 import { changeMobileAppMode } from "./app-mode";
-import { expectFirstSession, updateAppMode } from "./sign-in-again";
+import { expectFirstSession, openFirstPage, updateAppMode } from "./sign-in-again";
 
 /** What a phone does when the connection goes and when it comes back. */
 
@@ -43,8 +43,10 @@ function showInternetChange(): void {
   }
 }
 
-/** Covers the page: there is neither a connection nor anything on the device. */
+/** Covers a learner's page: there is neither a connection nor anything on the device. */
 export function showOfflinePage(): void {
+  // Others need their menu: in another of their roles they may have lessons here.
+  if (get(userStore).active_role?.toLowerCase() !== EnumRoles.LEARNER) return;
   const address = get(path);
   if (SIGN_UP_ROUTES.includes(address) || address === Enum_Routs.REFRESH.link) return;
   updateInternetStore({ isShowOfflinePage: true });
@@ -69,6 +71,7 @@ async function goOffline(): Promise<void> {
   await changeMobileAppMode(true, EnumRoles.LEARNER, false);
   if (!findWith(COMPLETED)) {
     await interruptDownload().catch(console.error);
+    openFirstPage(get(userStore));
     showOfflinePage();
     return;
   }
@@ -100,8 +103,8 @@ export const changeLearnerAppMode = (isOnline: boolean) => (isOnline ? goOnline(
 
 async function followConnection(isOnline: boolean): Promise<void> {
   if (!get(userStore).user_id && SIGN_UP_ROUTES.includes(get(path))) {
+    // Whoever is signing up stays: what is typed, or the code that was sent, serves when the line is back.
     await changeMobileAppMode(!isOnline, EnumRoles.LEARNER, false);
-    if (!isOnline) navigate(Enum_Routs.LOGIN.link);
     expectFirstSession(false);
     return;
   }

@@ -28,6 +28,8 @@ export function initializeMobileApp(): () => void {
       return (await import("./connection-events")).findServer();
     };
     register({ findServer });
+  } else if (host.shell) {
+    register({ findServer: async () => (await import("./shell-line")).findServer() });
   }
   return () => void started.then((end) => end());
 }

@@ -1,6 +1,7 @@
 import { get, writable } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
+import { letDeviceAnswer } from "../../core/server/offline";
 import { API_SERVICE } from "../../core/server/service";
 import { RequestFailure } from "../../core/server/transport";
 import { reloadPage } from "../../core/session/session";
@@ -96,10 +97,33 @@ test.each([
   expect(navigate.mock.calls.map(([to]) => to)).toEqual(goal ? [goal] : []);
 });
 
-test("without a connection nobody stays on a page that needs the server", () => {
+test("nobody is taken from their homework before the connection is gone for good", () => {
+  vi.useFakeTimers();
   path.store.set("/learner/assignments/detail");
-  configureApp(learner, true);
+  expectFirstSession(false);
+  for (const isOffline of [true, false, true]) {
+    letDeviceAnswer(isOffline);
+    configureApp(learner, isOffline);
+    vi.advanceTimersByTime(14_000);
+  }
+  expect(navigate).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1000);
   expect(navigate).toHaveBeenLastCalledWith("/learner/dashboard");
+  letDeviceAnswer(false);
+  vi.useRealTimers();
+});
+
+test("whoever has several roles stays in the one they work in, also when a reply is lost", async () => {
+  const session = { ...learner, active_role: "teacher", auth_token: "teacher's" };
+  request.mockResolvedValueOnce({ error_code: 0, data: session });
+  request.mockRejectedValueOnce(new RequestFailure());
+  await updateAppMode(false);
+  expect(get(userStore)).toEqual(learner);
+
+  request.mockResolvedValueOnce({ error_code: 0, data: session });
+  request.mockResolvedValueOnce({ error_code: 0, data: { auth_token: "learner's" } });
+  await updateAppMode(false);
+  expect(get(userStore)).toMatchObject({ active_role: "learner", auth_token: "learner's" });
 });
 
 test.each([

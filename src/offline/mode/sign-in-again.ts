@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { above } from "../../core/above";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
-import type { UserSession } from "../../core/records";
+import type { ApiReply, UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI } from "../../core/server/api";
@@ -33,11 +33,28 @@ function isStillSignedIn({ user_id, active_role }: UserSession): boolean {
   return Boolean(now.auth_token) && now.user_id === user_id && now.active_role === active_role;
 }
 
-/** The reply to a sign-in with what the device knows; nothing when none came. */
-const signIn = (username: string, password: string, isForcedOnline: boolean) =>
-  callWebAPI("loginMain", { username, password, isForcedOnline, isMute: true }).catch(
-    () => undefined,
-  );
+/**
+ * The reply to a sign-in with what the device knows; nothing when none came. Whoever has several
+ * roles goes on in the one they work in: a sign-in begins with another.
+ */
+async function signIn(
+  username: string,
+  password: string,
+  isForcedOnline: boolean,
+): Promise<ApiReply<UserSession> | undefined> {
+  const { active_role: role } = get(userStore);
+  const manner = { isForcedOnline, isMute: true };
+  try {
+    const reply = await callWebAPI("loginMain", { username, password, ...manner });
+    if (reply.error_code !== 0 || !role || reply.data.active_role === role) return reply;
+    const customHeader = { Authorization: `Bearer ${reply.data.auth_token}` };
+    const fields = { role, customHeader, showLoader: false, ...manner };
+    const switched = await callWebAPI("switch_role", fields);
+    return { ...switched, data: { ...reply.data, ...switched.data, active_role: role } };
+  } catch {
+    return;
+  }
+}
 
 /** Says whether the next session is the first since the start of the app. */
 const launch = { isFirst: false };
@@ -59,11 +76,17 @@ function leaveServerPage(): void {
   }
 }
 
+/** Most lines are back before that: nobody is taken from their homework for a moment without one. */
+const LEAVE_AFTER = 15_000;
+let leaving: ReturnType<typeof setTimeout> | undefined;
+
 /** A web view that was reloaded stands there already. */
 const isOnLearnersPage = () => currentPage().startsWith("/learner/");
 
-/** Opens the page on which the app begins for its user. */
-function openFirstPage(session: UserSession): void {
+/** Opens the page on which the app begins for its user, once a start. */
+export function openFirstPage(session: UserSession): void {
+  if (!launch.isFirst) return;
+  launch.isFirst = false;
   const { active_role, user_id, profile_completion_step, metadata } = session;
   if (!active_role || !user_id) return;
   if (!metadata) {
@@ -83,11 +106,12 @@ export function configureApp(session: UserSession, isOffline: boolean, pwd?: str
     const isSocialLogin = Boolean(session.isSocialLogin);
     setUserStore({ ...session, isSocialLogin, ...(isOpenToAll && { isB2CUser: 1 }) });
   }
-  if (isOffline) leaveServerPage();
-  if (launch.isFirst) {
-    launch.isFirst = false;
-    openFirstPage(session);
+  clearTimeout(leaving);
+  if (isOffline && launch.isFirst) leaveServerPage();
+  else if (isOffline) {
+    leaving = setTimeout(() => get(deviceAnswers) && leaveServerPage(), LEAVE_AFTER);
   }
+  openFirstPage(session);
   const downloads = get(downloadsStore);
   if (isOffline) {
     refreshPerformancePage();

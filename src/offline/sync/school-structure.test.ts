@@ -52,6 +52,14 @@ test("each step asks for what has changed since two hours before the last that s
   expect(all("SELECT id FROM classes")).toEqual([[1]]);
 });
 
+test("after a time with a clock that was ahead nothing is missed that changes at the school", async () => {
+  vi.setSystemTime("2026-05-03T10:00:00Z");
+  await bring({});
+  vi.setSystemTime("2026-05-02T10:00:00Z");
+  await bring({});
+  expect(asked().params.updated_on).toBe("2020-01-01 00:00:00");
+});
+
 test("a device's data is as new as the last that anybody has fetched", async () => {
   await dbConn.write(
     "INSERT INTO last_sync_dates VALUES ('campusstructure-7-3', '2026-03-01 08:00:00');",

@@ -11,7 +11,7 @@ import { dbConn } from "../database/connection";
 import { generatePutQuery } from "../database/put-query";
 import { sanitize } from "../database/statements";
 import { acceptedData } from "../engine/structure";
-import { default_date, fetchMark } from "../marks";
+import { fetchMark, sinceMark } from "../marks";
 
 /** The people, classes, courses and lessons of the school, and how far its learners are. */
 
@@ -143,7 +143,7 @@ export async function downloadStructureForCampusAdmin(user: UserSession): Promis
   const title = `campusstructure-${user.institution_id}-${user.user_id}`;
   const sql = "SELECT date FROM last_sync_dates WHERE title = @title;";
   const [last] = await dbConn.query<{ date: string }>(sql, { title });
-  const updated_on = last?.date ?? default_date;
+  const updated_on = sinceMark(last?.date);
   const date = fetchMark();
 
   const isLearner = get(userStore).active_role === EnumRoles.LEARNER;

@@ -80,3 +80,22 @@ test("what was learnt stays in sight until the school's own figures have come", 
   await syncContentService();
   expect(await figures()).toEqual([]);
 });
+
+test("whoever takes over the phone on a slow line has a synchronisation of their own", async () => {
+  useHost({ ...host, followsConnection: true });
+  setUserStore({ user_id: 1, active_role: "learner" });
+  await dbConn.write("INSERT INTO users_content_attempts (user_id, sync_guid) VALUES (1, 'a');");
+  let arrive = () => {};
+  request.mockImplementationOnce(
+    () => new Promise((resolve) => (arrive = () => resolve({ error_code: 0, data: {} }))),
+  );
+  const first = syncContentService();
+  await vi.waitFor(() => expect(request).toHaveBeenCalled());
+  setUserStore({ user_id: 2, active_role: "learner" });
+  const second = syncContentService();
+  arrive();
+  await Promise.all([first, second]);
+  const asked = request.mock.calls.map(([{ api }]) => api);
+  expect(asked).not.toContain("user/syncup/process");
+  expect(asked).toContain("offline/learner/structure");
+});

@@ -14,6 +14,7 @@ import {
   userStore,
 } from "../../core/stores";
 import { showToast } from "../../core/toast";
+import { isSameId } from "../../core/values/same-id";
 import { getCurrentDateAndTime, getUTCSyncDate } from "../../core/values/time";
 import { dbConn, isForWantOfRoom } from "../database/connection";
 import { broughtOf } from "../download-records";
@@ -71,11 +72,17 @@ async function contentToRefresh(isLearner: boolean): Promise<AskedCourse[]> {
 
 async function synchronise(): Promise<void> {
   const user = get(userStore);
+  if (!user.user_id) return;
+  // On a slow line the phone may change hands meanwhile: the server answers for whoever has it then.
+  const hasChangedHands = () => !isSameId(get(userStore).user_id, user.user_id);
   const isPhone = host.followsConnection;
   if (isPhone) startSyncLoader();
   try {
     const isSent = await syncUp();
-    if (isPhone && (isSent || (await isProcessingDue(user)))) await processSync(user);
+    const isDue = isPhone && (isSent || (await isProcessingDue(user)));
+    if (hasChangedHands()) return await synchronise();
+    if (isDue) await processSync(user);
+    if (hasChangedHands()) return await synchronise();
 
     if (await downloadStructureForCampusAdmin(user)) {
       if (isPhone) await dropReckonedFigures(user);
