@@ -1,4 +1,3 @@
-import { get } from "svelte/store";
 import "icon-font.css";
 import "./styles/index.css";
 import "./texts";
@@ -9,12 +8,6 @@ import App from "./App.svelte";
 import { host } from "./core/host/host";
 import { chooseHost } from "./hosts";
 import { changeFavicon } from "./tenants/favicon";
-import {
-  deviceAnswers,
-  isConnected,
-  letDeviceAnswer,
-  loadOfflineModules,
-} from "./core/server/offline";
 import { storedTextsReady } from "./core/language";
 import { followOtherWindows } from "./core/session/other-windows";
 import { readOpeningAddress } from "./core/session/opening-address";
@@ -40,13 +33,7 @@ window.onload = () => {
 
 async function start(): Promise<void> {
   await chooseHost();
-  if (host.device) (await import("./device-program")).startDeviceProgram();
-  if (get(deviceAnswers)) loadOfflineModules().catch(console.error);
-  if (host.followsConnection) {
-    // Pages ask for their data as soon as they are made: by then it is clear who answers.
-    await host.ready?.();
-    letDeviceAnswer(!isConnected());
-  }
+  if (host.device) await (await import("./device-program")).startDeviceProgram();
 
   // A device that shows Pashto or Dari waits for its texts, so that no page starts without them.
   const texts = storedTextsReady();

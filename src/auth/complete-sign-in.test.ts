@@ -1,9 +1,7 @@
 import "../texts/english.fixture";
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
-import { host, useHost } from "../core/host/host";
 import { callWebAPI } from "../core/server/api";
-import { usesDeviceData } from "../core/server/offline";
 import { rememberedPassword } from "../core/session/credentials";
 import type { UserSession } from "../core/records";
 import { rememberstore, userStore } from "../core/stores";
@@ -125,14 +123,6 @@ test("a password is remembered when that is asked for, and never in a store", as
   await signIn();
   expect(await rememberedPassword()).toBe("secret");
   expect(get(rememberstore)).toEqual({ is_remember: true, email: "farid" });
-});
-
-test("a teacher at a classroom server is offered what is there", async () => {
-  const browser = host;
-  useHost({ ...browser, classroom: { checkDate: vi.fn(), tryClickerConnection: vi.fn() } });
-  await completeSignIn({ error_code: 0, data: teacher }, roads.password);
-  useHost(browser);
-  expect(get(usesDeviceData)).toBe(true);
 });
 
 test("the tours seen so far are fetched where an institution has tours", async () => {

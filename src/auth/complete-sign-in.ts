@@ -8,7 +8,7 @@ import {
   isTourGuideAvailable,
 } from "../core/editions";
 import { isLearning, MigrationTypeE, worksInEnglish } from "../core/enums";
-import { deviceAnswers } from "../core/server/offline";
+import { isAnsweredHere } from "../core/server/offline";
 import { getLang, type TextKey, workInEnglish } from "../core/language";
 import type { ApiReply, Id, UserSession } from "../core/records";
 import { navigate } from "../core/router";
@@ -133,7 +133,7 @@ export async function completeSignIn(
   options.onDone?.(user);
   if (worksInEnglish(user.active_role)) await workInEnglish();
   setUserStore(road.session(user, options));
-  const seesTours = !get(deviceAnswers) && isLearning(user.active_role) && isTourGuideAvailable();
+  const seesTours = !get(isAnsweredHere) && isLearning(user.active_role) && isTourGuideAvailable();
   if (road.hasTours && seesTours) await getUserTourInfo();
   return (await road.leave(user, options)) === true;
 }

@@ -11,6 +11,7 @@ import { callWebAPI, type Sent } from "../core/server/api";
 import { checkInternet } from "../core/server/connectivity";
 import { sendForAnswer } from "../core/server/send.svelte";
 import { forgetGoogleIdentity, keepGoogleIdentity } from "../core/session/google-identity";
+import { inSameRole } from "../core/session/same-role";
 import { returnToSignIn } from "../core/session/session";
 import { GOOGLE, isHalvexApp } from "../core/settings";
 import { userStore } from "../core/stores";
@@ -211,8 +212,18 @@ export async function autoLogin(identity: Identity, options: SignInOptions = {})
     else navigate(Enum_Routs.SIGNUP.link);
     return true;
   }
-  const isSomebodyElse = !isSameId(reply.data.user_id, get(userStore).user_id);
-  if (options.onDone && isSomebodyElse) returnToSignIn();
-  else await completeSignIn(reply, roads.autoLogin, options);
-  return true;
+  if (!options.onDone) {
+    await completeSignIn(reply, roads.autoLogin, options);
+    return true;
+  }
+  const { user_id } = get(userStore);
+  // Whoever signs out meanwhile is not signed in again, and nobody but them may come out of it.
+  if (!user_id) return true;
+  if (!isSameId(reply.data.user_id, user_id)) {
+    returnToSignIn();
+    return true;
+  }
+  const session = await inSameRole(reply, true).catch(() => undefined);
+  if (session) await completeSignIn(session, roads.autoLogin, options);
+  return session !== undefined;
 }

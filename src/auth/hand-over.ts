@@ -3,7 +3,6 @@ import { host } from "../core/host/host";
 import type { TextKey } from "../core/language";
 import type { UserSession } from "../core/records";
 import { navigate } from "../core/router";
-import { workWithDeviceData } from "../core/server/offline";
 import { roleHome } from "../core/session/role-home";
 import { handleMobileApp } from "../offline/mode/app-mode";
 import { handleElectronClient } from "../offline/mode/classroom-sign-in";
@@ -26,8 +25,6 @@ export async function handOver(user: UserSession): Promise<boolean> {
     return handleCampusAdmin(user);
   }
   if (role !== EnumRoles.LEARNER) {
-    // Assignments and the register are the school's: here they would look empty.
-    if (host.classroom) workWithDeviceData();
     // "Back" must not lead to a form that the user has just left behind.
     navigate(roleHome(role, user), { replace: true });
     return false;

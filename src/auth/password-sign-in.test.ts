@@ -1,5 +1,7 @@
 import "../texts/english.fixture";
 import { beforeEach, expect, test, vi } from "vitest";
+import { UNKNOWN_HERE } from "../core/constants";
+import { host, useHost } from "../core/host/host";
 import type { TenantConfig } from "../core/tenant";
 import { configStore } from "../core/tenant";
 import { EDITION_HOSTS } from "../core/settings";
@@ -38,9 +40,11 @@ test("the server gets a digest, and on the client organisation's hosts the insti
 });
 
 test.each([
-  [-1, true, "invalid_username_password"],
-  [-10, true, "wrong_institute_selected_message"],
-  [-10, false, "user_no_data_offline"],
-])("code %i, connected %s: %s", (error_code, isConnected, text) => {
-  expect(messageFor(error_code, isConnected)).toBe(text);
+  [-1, {}, "invalid_username_password"],
+  [-10, {}, "wrong_institute_selected_message"],
+  [UNKNOWN_HERE, {}, "user_no_data_offline"],
+  [UNKNOWN_HERE, { isShared: true }, "unknown_on_school_computer"],
+])("code %i on the machine %o: %s", (error_code, machine, text) => {
+  useHost({ ...host, isShared: false, ...machine });
+  expect(messageFor(error_code)).toBe(text);
 });

@@ -1,9 +1,7 @@
-import { get } from "svelte/store";
-import { above } from "../core/above";
+import { UNKNOWN_HERE } from "../core/constants";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
-import { deviceAnswers, isConnected } from "../core/server/offline";
-import { checkInternet } from "../core/server/connectivity";
+import { findServer } from "../core/server/offline";
 import type { RequestFailure } from "../core/server/transport";
 import { getLang, type TextKey } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
@@ -15,9 +13,15 @@ import { refusalOf } from "./hand-over";
 import { passwordRequest } from "./try-sign-in";
 
 /** The text key of what a refused sign-in is told. */
-export function messageFor(error_code: number, isConnected: boolean): TextKey {
-  if (!isConnected) return "user_no_data_offline";
-  return error_code === -10 ? "wrong_institute_selected_message" : "invalid_username_password";
+export function messageFor(error_code: number): TextKey {
+  switch (error_code) {
+    case -10:
+      return "wrong_institute_selected_message";
+    case UNKNOWN_HERE:
+      return host.isShared ? "unknown_on_school_computer" : "user_no_data_offline";
+    default:
+      return "invalid_username_password";
+  }
 }
 
 /** Nothing when no reply of the learning API came: the user has been told then. */
@@ -26,7 +30,7 @@ async function requestSession(
   password: string,
 ): Promise<ApiReply<UserSession> | undefined> {
   // A classroom server answers from its own database, whether or not there is an internet.
-  const isForcedOnline = !host.classroom && (await (above.findServer ?? checkInternet)());
+  const isForcedOnline = !host.device || (!host.classroom && (await findServer()));
   if (host.classroom) {
     // It may have got its data since the program started.
     const { handleOfflineMode } = await import("../offline/answers/desktop-messages");
@@ -49,9 +53,7 @@ export async function signInWithPassword(email: string, password: string): Promi
   const reply = await requestSession(email, password);
   if (!reply) return false;
   if (reply.error_code < 0) {
-    // A phone's connection may lead nowhere: then the device has refused, not the school.
-    const isDevicesWord = host.followsConnection && get(deviceAnswers);
-    showToast(getLang(messageFor(reply.error_code, isConnected() && !isDevicesWord)));
+    showToast(getLang(messageFor(reply.error_code)));
     return false;
   }
   // It may have been changed elsewhere since the device got its data.

@@ -1,7 +1,7 @@
 import { page } from "vitest/browser";
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { letDeviceAnswer } from "../core/server/offline";
+import { letDeviceAnswer } from "../core/server/answering.fixture";
 import { routerStore, setUserStore } from "../core/stores";
 import { openSchool, put } from "../offline/answers/school.fixture";
 import { dbConn } from "../offline/database/connection";

@@ -14,7 +14,7 @@ import { tokenFor } from "../core/content/trusted-hosts";
 import { isVaroInstance } from "../core/editions";
 import { getEmbedTagUrl, htmlDecode } from "../core/content/embeds";
 import { host } from "../core/host/host";
-import { deviceAnswers } from "../core/server/offline";
+import { isAnsweredHere, usesDeviceData } from "../core/server/offline";
 import { getLang, LanguageStore } from "../core/language";
 import { getThemeColors } from "../core/content/local-content";
 import type { Id, ModuleRecord } from "../core/records";
@@ -139,7 +139,7 @@ export function buildContentLaunchUrl(
   const { content_type, direct_url } = row;
   const isAssessment = content_type.toLowerCase() === "assessment";
   const isForClass = row.clicker_mode || row.exam_mode || row.preview_mode;
-  const isLocal = (isMobileApp || isForClass) && get(deviceAnswers);
+  const isLocal = (isMobileApp || isForClass) && get(usesDeviceData);
   if (isAssessment && isLocal && !direct_url && !options.isAssignmentMode) {
     return localAssessmentMode(row);
   }
@@ -262,7 +262,7 @@ export async function fetchAssignmentJson(
   const rows = await askForRows("assignment_json", {
     content_id: Number(withoutKind(content_id)),
     token: get(userStore).auth_token,
-    ...(get(deviceAnswers) && { isForcedOnline: true }),
+    ...(get(isAnsweredHere) && { isForcedOnline: true }),
   });
   return rows && (rows[0] ?? null);
 }

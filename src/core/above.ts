@@ -21,11 +21,6 @@ type Above = {
    */
   silentLogin(): Promise<boolean>;
   /**
-   * There on a phone, which can go on without the server: says whether the server answers, and has the
-   * device answer if not.
-   */
-  findServer(): Promise<boolean>;
-  /**
    * There on a machine with data of its own: signs its user in again by the word of Google, without
    * asking. Resolves with false when no answer came.
    */

@@ -23,6 +23,9 @@ export const PATCHING_UTILITY_USER_ID = 3441;
 /** Both tokens of a session that was opened without the server. */
 export const OFFLINE_TOKEN = "NOSERVERAUTH";
 
+/** The device's answer to a sign-in of somebody whom it does not know. */
+export const UNKNOWN_HERE = -404;
+
 /** The colours handed to content frames while no tenant record is held; written without "#". */
 export const DEFAULT_THEME_COLOR_CONSTANT = {
   primary_color: "05B027",

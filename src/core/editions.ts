@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { getUrlParams } from "./values/addresses";
 import { EnumRoles } from "./enums";
-import { deviceAnswers } from "./server/offline";
+import { isAnsweredHere } from "./server/offline";
 import { getLangOfComputedKey } from "./language";
 import type { Id } from "./records";
 import {
@@ -94,7 +94,7 @@ export function isAssignmentEnabled(): boolean {
 export const isMobileSupportedAppEnvironment = () => isTollan;
 export const isMobileSupportedEnv = () => isTollan;
 export const isZEPMobileApp = () => isZEP;
-export const isMobileOfflineApp = () => get(deviceAnswers) && isMobileSupportedEnv();
+export const isMobileOfflineApp = () => get(isAnsweredHere) && isMobileSupportedEnv();
 
 /** Every role is available on every host. */
 export const filterRolesforPlatforms = <Roles>(roles: Roles): Roles => roles;

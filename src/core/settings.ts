@@ -24,9 +24,6 @@ export const isServerApp = variables.VITE_SERVER_APP === "1";
 export const isGamesApp = variables.VITE_GAMES_APP === "1";
 export const isPatchingUtility = variables.VITE_PATCHING_UTILITY === "1";
 
-/** Whether the local database may answer from the start: only a sign-in decides it on a phone. */
-export const STARTS_WITH_DEVICE_DATA = variables.VITE_STARTS_WITH_DEVICE_DATA === "1";
-
 /** Apps that carry a brand of their own, wherever they are opened. */
 export const isHalvexApp = edition === "halvex";
 export const isQmApp = edition === "qm";

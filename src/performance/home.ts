@@ -6,7 +6,7 @@ import { isAssignmentEnabled } from "../core/editions";
 import { EnumAssignmentStatus, EnumAssignmentType, type LoginTypeEnum } from "../core/enums";
 import { keptFilter } from "../core/filters";
 import type { Id, LessonRecord } from "../core/records";
-import { deviceAnswers } from "../core/server/offline";
+import { isAnsweredHere } from "../core/server/offline";
 import { isMerix } from "../core/settings";
 import { userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
@@ -51,7 +51,7 @@ function recommendsTopics(): boolean {
 }
 
 export const givesLearnersAssignments = () =>
-  isAssignmentEnabled() && !isMerix && !get(deviceAnswers);
+  isAssignmentEnabled() && !isMerix && !get(isAnsweredHere);
 
 /** Nothing after a failure. */
 export const loadRecommendations = headStart(async (): Promise<LessonRecord[] | undefined> => {

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { letDeviceAnswer } from "../core/server/offline";
+import { letDeviceAnswer } from "../core/server/answering.fixture";
+import { useHost } from "../core/host/host";
+import { browser } from "../hosts/browser";
 import type { UserSession } from "../core/records";
-import { nomenclatureStore, setUserStore, updateInternetStore } from "../core/stores";
+import { nomenclatureStore, setUserStore } from "../core/stores";
 import { configStore, type TenantConfig } from "../core/tenant";
 import { arrangeBottomMenu } from "./bottom-menu";
 import { canAccessCms, getMenuItems, withFeatures } from "./menu";
@@ -33,8 +35,8 @@ function menuOf(role: string, situation: Situation) {
   setUserStore({ active_role: role, attendance_mode: 2, ...user });
   configStore.set({ config: [{ id: 1, ...tenant } as TenantConfig] });
   nomenclatureStore.set({ nomenclature: JSON.stringify({ is_custom_nomenclature: +isRenamed }) });
-  updateInternetStore({ offlineModeAllowed: isOffline });
-  letDeviceAnswer(isOffline);
+  useHost(browser);
+  if (isOffline) letDeviceAnswer(true);
   edition.isTollan = isTollan;
   return withFeatures(getMenuItems(role), role, isRenamed);
 }

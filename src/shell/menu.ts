@@ -8,7 +8,7 @@ import {
   isZEPMobileApp,
 } from "../core/editions";
 import { EnumRoles, isLearning } from "../core/enums";
-import { deviceAnswers, usesDeviceData } from "../core/server/offline";
+import { isAnsweredHere, usesDeviceData } from "../core/server/offline";
 import { getLang, type TextKey } from "../core/language";
 import { Enum_Routs } from "../core/routes";
 import { isPatchingUtility, isQmApp } from "../core/settings";
@@ -133,7 +133,7 @@ function menu<Title>(
   }));
 }
 
-const isOffline = () => get(usesDeviceData);
+const isOffline = () => get(isAnsweredHere);
 
 /** Made anew at every call: a menu follows its user, the institution and the connection. */
 const schoolMenus: Record<string, () => MenuItem[]> = {
@@ -151,11 +151,11 @@ const schoolMenus: Record<string, () => MenuItem[]> = {
     }),
   [EnumRoles.CAMPUS_ADMIN]: () =>
     menu(campusAdminEntries, asWritten, {
-      dashboard: isOffline(),
+      dashboard: get(usesDeviceData),
       classes: isPatchingUtility,
       users: isPatchingUtility,
-      lessons: !isOffline() || isPatchingUtility,
-      downloads: !isOffline(),
+      lessons: !get(usesDeviceData) || isPatchingUtility,
+      downloads: !get(usesDeviceData),
       offlinepatching: !isPatchingUtility,
     }),
   [EnumRoles.SCHOOL_ADMIN]: () => menu(schoolAdminEntries, asWritten),
@@ -211,7 +211,7 @@ export function getMenuItem(id: string, role: string | undefined): Partial<MenuI
 
 /** The menu of a role as it is at any time. */
 export function followMenu(role: string): Readable<MenuItem[]> {
-  return derived([userStore, configStore, usesDeviceData, nomenclatureStore], () =>
+  return derived([userStore, configStore, isAnsweredHere, nomenclatureStore], () =>
     getMenuItems(role),
   );
 }
@@ -223,7 +223,7 @@ export function withFeatures(
   isNomanClature: boolean,
 ): MenuItem[] {
   const isEnabled = isAssignmentEnabled();
-  const isOnline = !get(deviceAnswers);
+  const isOnline = !get(isAnsweredHere);
   const isVisible = (entry: MenuItem) => {
     switch (entry.id) {
       case "assignments":
@@ -241,7 +241,7 @@ export function withFeatures(
 
 /** Whether a user may open the authoring site from the menu. */
 export function canAccessCms(isB2C = false, role = "", hasFullAccess = false): boolean {
-  if (!hasFullAccess || get(deviceAnswers)) return false;
+  if (!hasFullAccess || get(isAnsweredHere)) return false;
   const active = get(temporaryUserStore).active_role || role;
   return active === EnumRoles.CAMPUS_ADMIN || (active === EnumRoles.TEACHER && !isB2C);
 }

@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { EnumDownloadStatus } from "../core/enums";
-import { letDeviceAnswer } from "../core/server/offline";
+import { letDeviceAnswer } from "../core/server/answering.fixture";
 import {
   chooseLanguage,
   LanguageEnum,

@@ -1,7 +1,7 @@
 import { get, writable } from "svelte/store";
 import { isInProgress, runningDownload } from "../offline/download-records";
 import { EnumDownloadStatus, EnumRoles } from "../core/enums";
-import { deviceAnswers } from "../core/server/offline";
+import { usesDeviceData } from "../core/server/offline";
 import { logoutGoogleAccountforMobile } from "../core/host/google-account";
 import { applyLanguage, languageByTitle, temporaryLanguageStore } from "../core/language";
 import { navigate } from "../core/router";
@@ -25,7 +25,7 @@ const DOWNLOADING_ROLES: readonly unknown[] = [EnumRoles.CAMPUS_ADMIN, EnumRoles
 /** Signs out, unless that would cut off a download. */
 export function signOut({ forgetsClickers = false } = {}): void {
   const wouldCutOff =
-    get(deviceAnswers) &&
+    get(usesDeviceData) &&
     DOWNLOADING_ROLES.includes(get(userStore).active_role) &&
     isInProgress(get(downloadsStore));
   if (wouldCutOff) {

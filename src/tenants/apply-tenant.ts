@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { isOnHalvexHost } from "../core/editions";
-import { deviceAnswers } from "../core/server/offline";
+import { usesDeviceData } from "../core/server/offline";
 import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from "../core/language";
 import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
 import type { ApiReply, Id } from "../core/records";
@@ -45,7 +45,7 @@ async function tenantsOfThisHost(
   is_b2c_enabled: boolean,
   { isQuiet = false, showLoader = true } = {},
 ): Promise<TenantConfig[]> {
-  if (get(deviceAnswers)) return [];
+  if (get(usesDeviceData)) return [];
   const { error_code, data } = await callWebAPI("tenant_config", {
     domain_name: location.host,
     is_b2c_enabled,

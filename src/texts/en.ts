@@ -1128,6 +1128,8 @@ export default {
   total_questions: "Total Questions",
   turn_in: "Turn-in",
   twelve_months: "12 Months",
+  unknown_on_school_computer:
+    "This computer does not know you yet. Ask your teacher to synchronise it with the school, then try again.",
   user_no_data_offline:
     "No offline lessons found. Please connect to internet and download one or more lessons to proceed with offline mode.",
   users: "Users",

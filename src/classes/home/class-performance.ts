@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { isAssignmentEnabled } from "../../core/editions";
 import type { TextKey } from "../../core/language";
 import type { Id } from "../../core/records";
-import { deviceAnswers } from "../../core/server/offline";
+import { isAnsweredHere } from "../../core/server/offline";
 import type { Sent } from "../../core/server/api";
 import { ask, askForPage } from "../../core/server/ask";
 import { asPercent, type Figure } from "../../core/values/numbers";
@@ -60,7 +60,7 @@ export async function getClassCards(fields: InClass): Promise<StatCard[] | undef
   const data = await ask("performance_teacher", fields);
   if (!data) return;
   const [people, lessons, assignments] = data.report ?? [];
-  const isOffline = get(deviceAnswers);
+  const isOffline = get(isAnsweredHere);
   const cards: StatCard[] = [
     {
       title: isOffline ? "total_students" : "active_students",

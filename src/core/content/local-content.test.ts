@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from "vitest";
-import { letDeviceAnswer } from "../server/offline";
+import { letDeviceAnswer } from "../server/answering.fixture";
 import { getThemeColors } from "./local-content";
 
 afterEach(() => letDeviceAnswer(false));

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { host } from "../host/host";
-import { deviceAnswers } from "../server/offline";
+import { usesDeviceData } from "../server/offline";
 import { isMobileApp, MATH_TYPESETTER } from "../settings";
 
 /** The colours that a content player takes on, as parameters of its address. */
@@ -14,7 +14,7 @@ export function getThemeColors(
   const colors =
     `sec_color=${secondary}&prim_color=${primary}` +
     `&sec_text_color=${secondaryText}&prim_text_color=${primaryText}`;
-  return get(deviceAnswers) && (isFirst || isMobileApp) ? colors : `&${colors}`;
+  return get(usesDeviceData) && (isFirst || isMobileApp) ? colors : `&${colors}`;
 }
 
 /** The address under which a frame loads what lies at a path of this device. */

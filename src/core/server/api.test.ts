@@ -4,8 +4,11 @@ import { callWebAPI, type Sent } from "./api";
 import { askForRows, lookUp } from "./ask";
 import { API_SERVICE } from "./service";
 import { type ApiRequest, RequestFailure } from "./transport";
-import { letDeviceAnswer, setOfflineMode } from "./offline";
+import { letDeviceAnswer } from "./answering.fixture";
+import { noteServer } from "./offline";
 import { gateway } from "./gateway-state";
+import { browser } from "../../hosts/browser";
+import { useHost } from "../host/host";
 import { LanguageStore } from "../language";
 import { logoutUser } from "../session/session";
 import { temporaryUserStore, userStore } from "../stores";
@@ -73,7 +76,7 @@ test("in offline mode the local database answers, unless the server is asked for
       },
     };
   });
-  setOfflineMode(true);
+  noteServer(false);
   await callWebAPI("classes");
   expect(sent).toHaveLength(1);
 
@@ -93,17 +96,15 @@ test("in offline mode the local database answers, unless the server is asked for
 test("what is asked of a server that is out of reach comes from the phone that knows it", async () => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   vi.mocked(API_SERVICE.request).mockRejectedValue(new RequestFailure());
+  useHost(browser);
   expect(await askForRows("classes")).toBeUndefined();
   above.loadOfflineModules ??= async () => ({
     offlineAPIHandler: async () => ({ error_code: 0, data: ["local"] }),
   });
-  above.findServer = async () => {
-    letDeviceAnswer(true);
-    return false;
-  };
+  letDeviceAnswer(false);
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("There is no line.")));
   expect(await askForRows("classes")).toEqual(["local"]);
   letDeviceAnswer(false);
-  delete above.findServer;
 });
 
 test("a session opened from a link goes before the stored one until the sign-out", async () => {

@@ -1,18 +1,42 @@
+import { host } from "../host/host";
 import { LEARNING_API } from "../settings";
+import { oneAtATime } from "../values/one-at-a-time";
 
 /** So small a question is answered sooner, or the line is dead. */
 const PATIENCE = 15_000;
+/** Until then it has not been waiting for a connection. */
+const AT_ONCE = 3000;
 
-/** Whether the learning API answers. Never rejects. */
-export async function checkInternet(): Promise<boolean> {
-  const signal = AbortSignal.timeout(PATIENCE);
-  const isThere = await fetch(`${LEARNING_API}internet/check`, { signal }).then(
+/**
+ * A browser opens six connections to a host, which six slow requests hold. For what differs from them
+ * in bringing cookies it opens others.
+ */
+function passOthers(address: string, signal: AbortSignal): Promise<unknown> {
+  const isOwn = new URL(address, location.href).origin === location.origin;
+  return fetch(address, { mode: "no-cors", credentials: isOwn ? "omit" : "include", signal });
+}
+
+/** Whether the learning API answers, however slowly. Never rejects. */
+export const checkInternet = oneAtATime(async (): Promise<boolean> => {
+  const address = `${LEARNING_API}internet/check`;
+  const patience = new AbortController();
+  const { signal } = patience;
+  let isSlow = false;
+  const timers = [
+    setTimeout(() => patience.abort(), PATIENCE),
+    setTimeout(
+      () => passOthers(address, signal).then(() => (isSlow = true), console.warn),
+      AT_ONCE,
+    ),
+  ];
+  const isThere = await fetch(address, { signal }).then(
     (reply) => reply.status === 200,
-    () => false,
+    () => isSlow,
   );
+  timers.forEach(clearTimeout);
   console.log(isThere ? "Internet is available" : "No internet connection");
   return isThere;
-}
+});
 
 /** Whether the server answers from which the program itself comes. Never rejects. */
 export function isProgramServed(): Promise<boolean> {
@@ -90,8 +114,10 @@ function onceBack(isThere: () => Promise<boolean>) {
 
 /** For files of the program. */
 export const onceServedAgain = onceBack(isProgramServed);
-/** For what the learning API gives. */
-export const onceAnsweredAgain = onceBack(checkInternet);
+/** For what the learning API gives, or in its place the classroom's server, which serves the program. */
+export const onceAnsweredAgain = onceBack(() =>
+  host?.classroom ? isProgramServed() : checkInternet(),
+);
 /** For what was sent at that time and got no reply: it can go out again, after a pause at least. */
 export const onceSendable = (callback: () => void, sentAt: number) =>
   onceAnsweredAgain(callback, sentAt, true);

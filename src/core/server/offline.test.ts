@@ -1,32 +1,5 @@
-import { get } from "svelte/store";
 import { expect, test, vi } from "vitest";
-import { internetStore, offlineStore } from "../stores";
-import {
-  deviceAnswers,
-  isAnsweredHere,
-  isConnected,
-  letDeviceAnswer,
-  setOfflineMode,
-} from "./offline";
-
-test("pages, calls and what is stored agree on who answers", () => {
-  vi.spyOn(console, "error").mockImplementation(() => {});
-  for (const isDevice of [true, false]) {
-    letDeviceAnswer(isDevice);
-    expect([get(deviceAnswers), get(isAnsweredHere)]).toEqual([isDevice, isDevice]);
-    expect(get(offlineStore).offline_mode).toBe(isDevice);
-    expect(get(internetStore)).toMatchObject({
-      offlineModeAllowed: isDevice,
-      internetStatus: !isDevice,
-    });
-  }
-});
-
-test("a desktop shell has the server answer as long as it can, with pages for the device's data", () => {
-  letDeviceAnswer(true);
-  setOfflineMode(false);
-  expect([get(deviceAnswers), get(isAnsweredHere)]).toEqual([true, false]);
-});
+import { isConnected } from "./offline";
 
 test("the console hears of the connection when it has changed", () => {
   const log = vi.spyOn(console, "log").mockImplementation(() => {});

@@ -1,40 +1,67 @@
-import { derived, writable } from "svelte/store";
+import { derived, get, writable } from "svelte/store";
 import { above, type OfflineModules } from "../above";
-import { EnumRoles, isLearning } from "../enums";
 import { host } from "../host/host";
-import { STARTS_WITH_DEVICE_DATA } from "../settings";
-import {
-  internetStore,
-  offlineStore,
-  updateInternetStore,
-  updateOfflineStore,
-  userStore,
-} from "../stores";
+import { updateInternetStore, updateOfflineStore, userStore } from "../stores";
+import { checkInternet, onceSendable } from "./connectivity";
+import { whoAnswers } from "./who-answers";
 
-/**
- * Are we offline? Pages ask one of two questions: whether the data of this device stands in for the
- * server (`deviceAnswers`), and whether there is a connection (`isConnected`).
- */
+/** Who answers whoever works here now, reckoned by `whoAnswers` from what is known of this machine. */
 
-const answering = writable(STARTS_WITH_DEVICE_DATA);
+const serverAnswers = writable(true);
+const dataIsHere = writable(false);
 
-/**
- * What only the server can do is gone then. A phone goes by its connection, and so do learners at a
- * desktop shell; for everybody else a shell always has its data.
- */
-export const deviceAnswers = derived(
-  [answering, offlineStore, userStore],
-  ([isDevice, { offline_mode }, { active_role }]) =>
-    host?.shell && active_role === EnumRoles.LEARNER ? Boolean(offline_mode) : isDevice,
+/** Whether the school's server answers, as far as anybody knows. */
+export const hasServer = derived(serverAnswers, (answers) => answers);
+
+const answering = derived(
+  [serverAnswers, dataIsHere, userStore],
+  ([hasServer, hasData, { active_role: role }]) =>
+    // A store may be read before the machine is known.
+    whoAnswers({ machine: host ?? {}, role, hasServer, hasData }),
 );
 
-/** Changes who answers; what the stores say of it follows. */
-export function letDeviceAnswer(isDevice: boolean): void {
-  // A school's computer keeps its data for whoever signs in next.
-  answering.set(isDevice || STARTS_WITH_DEVICE_DATA);
-  if (isDevice) loadOfflineModules().catch(console.error);
-  setOfflineMode(isDevice);
-  updateInternetStore({ offlineModeAllowed: isDevice, internetStatus: !isDevice });
+/** The device answers in the server's place: what only the server can do is gone. */
+export const isAnsweredHere = derived(answering, ({ isAnsweredHere }) => isAnsweredHere);
+/** People work with what is kept here, whoever answers: menus lead to it, and it opens first. */
+export const usesDeviceData = derived(answering, ({ usesDeviceData }) => usesDeviceData);
+/** There is neither a server nor anything here for the learner who has this phone. */
+export const isStranded = derived(answering, ({ isStranded }) => isStranded);
+
+/** Tells what is kept here: see `Situation`. */
+export const noteData = (isHere: boolean) => dataIsHere.set(isHere);
+
+let isAwaited = false;
+
+/** Tells whether the server answers. Once it does not, the device does until it is back. */
+export function noteServer(answers: boolean): void {
+  serverAnswers.set(answers);
+  if (answers || isAwaited) return;
+  isAwaited = true;
+  onceSendable(() => {
+    isAwaited = false;
+    serverAnswers.set(true);
+  }, Date.now());
+}
+
+/**
+ * Asks whether the server answers, and notes it: a connection may lead nowhere, which no machine says
+ * by itself. Whoever knows that it does not need not wait to hear it again.
+ */
+export async function findServer(): Promise<boolean> {
+  if (get(serverAnswers) || !isAwaited) noteServer(await checkInternet());
+  return get(serverAnswers);
+}
+
+/** A browser without data has nothing to go on with; a classroom's server answers in any case. */
+export const goesOnWithoutServer = () => Boolean(host.device) && !host.classroom;
+
+/** What is stored of it follows. */
+export function storeWhoAnswers(): () => void {
+  return derived([answering, serverAnswers], (all) => all).subscribe(([state, answers]) => {
+    const { isAnsweredHere, usesDeviceData } = state;
+    updateOfflineStore({ offline_mode: isAnsweredHere });
+    updateInternetStore({ offlineModeAllowed: usesDeviceData, internetStatus: answers });
+  });
 }
 
 /** Known to some browsers only. */
@@ -52,26 +79,6 @@ export function isConnected(): boolean {
   }
   return navigator.onLine;
 }
-
-// Where many people share a device, two things go their own way
-
-/** The desktop shell has the server answer what is asked while there is a connection. */
-export function setOfflineMode(offline_mode: boolean): void {
-  updateOfflineStore({ offline_mode });
-}
-export const isAnsweredHere = derived(
-  [deviceAnswers, offlineStore],
-  ([isDevice, state]) => isDevice && Boolean(state.offline_mode),
-);
-
-/** Whoever has signed in to a campus's device is offered what is on it, also by menus. */
-export const workWithDeviceData = () => updateInternetStore({ offlineModeAllowed: true });
-/** Learners and teachers share a desktop shell with its administrator, and need both in turn. */
-export const usesDeviceData = derived(
-  [internetStore, offlineStore, userStore],
-  ([{ offlineModeAllowed }, { offline_mode }, { active_role }]) =>
-    Boolean(host?.shell && isLearning(active_role) ? offline_mode : offlineModeAllowed),
-);
 
 let offlineModules: Promise<OfflineModules> | undefined;
 

@@ -1,11 +1,10 @@
 import { get } from "svelte/store";
 import { above } from "../above";
 import { apis, MULTIPART } from "./operations";
-import { isConnected } from "./offline";
+import { findServer, goesOnWithoutServer, isConnected } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
-import { reloadPage } from "../session/session";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { showToast } from "../toast";
@@ -131,6 +130,7 @@ export class APIService {
         : undefined,
       signal,
       onUploadProgress: request.onUploadProgress,
+      isLineDead: goesOnWithoutServer() ? async () => !(await findServer()) : undefined,
     });
   }
 
@@ -138,14 +138,13 @@ export class APIService {
     const hasSessionEnded = failure.status === 401 && failure.isCancelled;
     if (request.isMute || hasSessionEnded) return;
     const isUnanswered = !failure.status && !failure.isCancelled;
-    if (isUnanswered && above.findServer) void this.goOnWithout(request, failure);
+    if (isUnanswered && goesOnWithoutServer()) void this.goOnWithout(request, failure);
     else this.tell(request, failure);
   }
 
-  /** Where no server answers, the device may: then the page begins anew with what is there. */
+  /** Where no server answers, the device does, and nobody needs to hear of it. */
   private async goOnWithout(request: ApiRequest, failure: RequestFailure): Promise<void> {
-    if (await above.findServer!().catch(() => true)) this.tell(request, failure);
-    else if (request.isImportant) reloadPage();
+    if (await findServer()) this.tell(request, failure);
   }
 
   private tell(request: ApiRequest, failure: RequestFailure): void {

@@ -35,14 +35,19 @@ type Message = {
   onUploadProgress?: (percentage: number) => void;
   /** Its reply is a file, of which this is told how much has come, where the server says how long it is. */
   onFileProgress?: (percentage: number) => void;
+  /** Asked after a short silence, where something else can answer. */
+  isLineDead?: () => Promise<boolean>;
 };
 
 /** A dead line may not say so. Servers answer earlier, and what is long comes bit by bit. */
 const LONGEST_SILENCE = 120_000;
+/** What a device has comes in sight within twenty seconds, the question about the line included. */
+const DOUBTFUL_SILENCE = 3000;
 
 /** Sends one request; resolves with its reply: a file, or read as JSON where it is. */
 export function transmit(message: Message): Promise<unknown> {
   const { method, url, headers, body, signal, onUploadProgress, onFileProgress } = message;
+  const { isLineDead } = message;
   // It may be given up before it can go out again.
   if (signal?.aborted) return Promise.reject(new RequestFailure(undefined, true));
   return new Promise((resolve, reject) => {
@@ -69,18 +74,27 @@ export function transmit(message: Message): Promise<unknown> {
     request.onabort = () => reject(new RequestFailure(undefined, true));
     signal?.addEventListener("abort", () => request.abort());
 
-    let silence: ReturnType<typeof setTimeout>;
+    const giveUp = () => {
+      lose();
+      request.abort();
+    };
+    let silence: ReturnType<typeof setTimeout>[] = [];
     const listen = () => {
-      clearTimeout(silence);
-      silence = setTimeout(() => {
-        lose();
-        request.abort();
-      }, LONGEST_SILENCE);
+      silence.forEach(clearTimeout);
+      const timers = [setTimeout(giveUp, LONGEST_SILENCE)];
+      const doubt = async () => {
+        if ((await isLineDead!()) && silence === timers) giveUp();
+      };
+      if (isLineDead) timers.push(setTimeout(doubt, DOUBTFUL_SILENCE));
+      silence = timers;
     };
     listen();
     request.addEventListener("progress", listen);
     if (body) request.upload.addEventListener("progress", listen);
-    request.onloadend = () => clearTimeout(silence);
+    request.onloadend = () => {
+      silence.forEach(clearTimeout);
+      silence = [];
+    };
     request.send(body);
   });
 }

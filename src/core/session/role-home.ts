@@ -2,7 +2,7 @@ import { get } from "svelte/store";
 import { isZEPMobileApp } from "../editions";
 import { EnumRoles } from "../enums";
 import { PATCHING_UTILITY_USER_ID } from "../constants";
-import { deviceAnswers } from "../server/offline";
+import { isAnsweredHere } from "../server/offline";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
 import { isPatchingUtility } from "../settings";
@@ -12,7 +12,7 @@ import { userStore } from "../stores";
 export function roleHome(role: string | undefined, user: UserSession = get(userStore)): string {
   switch (role) {
     case EnumRoles.TEACHER: {
-      const startsWithClasses = get(deviceAnswers) || user.isB2CUser;
+      const startsWithClasses = get(isAnsweredHere) || user.isB2CUser;
       return startsWithClasses && !isZEPMobileApp()
         ? Enum_Routs.TEACHER_CLASSES.link
         : Enum_Routs.TEACHER_DASHBOARD.link;

@@ -1,5 +1,5 @@
 import { get, type Writable, writable } from "svelte/store";
-import { deviceAnswers } from "../server/offline";
+import { isAnsweredHere } from "../server/offline";
 import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
 import { navigate, path } from "../router";
@@ -67,7 +67,7 @@ export function logoutUser(): void {
   filterStore.set(null);
   nomenclatureStore.set({});
   outliving.forEach(writeBack);
-  if (!get(deviceAnswers)) writeBack(certificateShownStore);
+  if (!get(isAnsweredHere)) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
 

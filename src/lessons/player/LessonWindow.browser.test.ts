@@ -3,7 +3,8 @@ import { get } from "svelte/store";
 import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
-import { letDeviceAnswer, setOfflineMode } from "../../core/server/offline";
+import { register } from "../../core/above";
+import { letDeviceAnswer } from "../../core/server/answering.fixture";
 import { API_SERVICE } from "../../core/server/service";
 import type { ApiRequest } from "../../core/server/transport";
 import type { ModuleRecord } from "../../core/records";
@@ -224,9 +225,12 @@ test("a lesson in which there is nothing yet says so, though the server gives no
 test("an assignment in a lesson is not available without a connection, and comes with it", async () => {
   modules = [{ ...video(1), title: "Homework", content_type: "assignment" }];
   const fetch = vi.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("Failed to fetch"));
+  register({
+    loadOfflineModules: async () => ({
+      offlineAPIHandler: (request) => API_SERVICE.request(request),
+    }),
+  });
   letDeviceAnswer(true);
-  // As on a desktop, whose shell has the server answer while it can.
-  setOfflineMode(false);
   const screen = render(LessonWindow);
   await expect.element(screen.getByText("Not available!")).toBeVisible();
   expect(sent.map(({ api }) => api)).toEqual(["lesson/modules"]);

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
-import { deviceAnswers, isAnsweredHere } from "../../core/server/offline";
+import { isAnsweredHere, usesDeviceData } from "../../core/server/offline";
 import { checkInternet, isReachable } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { getFileExtension } from "../../core/content/file-names";
@@ -58,7 +58,7 @@ export class ModuleStage {
     () =>
       this.#isTeacher &&
       this.selectedContentType.toLowerCase() === "assessment" &&
-      (host.isShared || get(deviceAnswers)),
+      get(usesDeviceData),
   );
 
   /** Ends whatever is shown; what was on its way here is dropped. */
@@ -94,7 +94,7 @@ export class ModuleStage {
     }
 
     if (this.isForClickers) return;
-    if (get(deviceAnswers)) void this.#launchLocal(row);
+    if (get(usesDeviceData)) void this.#launchLocal(row);
     else void this.#launch(row);
   }
 
@@ -102,7 +102,7 @@ export class ModuleStage {
   async #openAssignment({ cms_content_id }: ModuleRecord) {
     const { opening } = this;
     this.assignment.value = undefined;
-    const isMissing = get(deviceAnswers) && !(await checkInternet());
+    const isMissing = get(isAnsweredHere) && !(await checkInternet());
     if (opening !== this.opening) return;
     this.isModuleUnavailableOffline = this.isDisconnected = isMissing;
     if (!isMissing) await this.assignment.load(cms_content_id);
@@ -126,7 +126,7 @@ export class ModuleStage {
    */
   async hasAppeared(): Promise<boolean> {
     const isReadable = Boolean(findContentFrame()?.contentDocument);
-    return isReadable || get(deviceAnswers) || this.#isConnected();
+    return isReadable || get(usesDeviceData) || this.#isConnected();
   }
 
   async #launch(row: ModuleRecord) {

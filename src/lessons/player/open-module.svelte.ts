@@ -1,5 +1,5 @@
 import { get } from "svelte/store";
-import { deviceAnswers } from "../../core/server/offline";
+import { isAnsweredHere, usesDeviceData } from "../../core/server/offline";
 import { EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
@@ -110,11 +110,11 @@ export class OpenModule {
     moduleProgress.stopTimeTracking();
     moduleProgress.forgetAssignmentModule();
     const isPackage = isTypeOf(listed, "zip", "html_zip");
-    if (!isAssignmentMode && (get(deviceAnswers) || isPackage)) {
+    if (!isAssignmentMode && (get(usesDeviceData) || isPackage)) {
       moduleProgress.cancelModuleCompletion();
     }
     updateInternetStore({
-      contentLaunchStatus: !get(deviceAnswers),
+      contentLaunchStatus: !get(isAnsweredHere),
       isShowInternetChangePopup: false,
     });
 

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { letDeviceAnswer } from "../../core/server/offline";
+import { letDeviceAnswer } from "../../core/server/answering.fixture";
 import { API_SERVICE } from "../../core/server/service";
 import { logoutUser } from "../../core/session/session";
 import { unsentProgress, userStore } from "../../core/stores";

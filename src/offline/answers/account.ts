@@ -1,4 +1,4 @@
-import { OFFLINE_TOKEN } from "../../core/constants";
+import { OFFLINE_TOKEN, UNKNOWN_HERE } from "../../core/constants";
 import type { UserSession } from "../../core/records";
 import type { ReplyTo } from "../../core/server/api";
 import { dbConn } from "../database/connection";
@@ -20,7 +20,13 @@ export const accountAnswers: Answers = {
          AND pwd = @password AND pwd NOT IN ('', 'null');`,
       { username, password },
     );
-    if (!found) return { error_code: -1, data: {} };
+    if (!found) {
+      const isKnown = await read(
+        "SELECT 1 FROM users WHERE lower(@username) IN (lower(username), lower(email));",
+        { username },
+      );
+      return { error_code: isKnown.length ? -1 : UNKNOWN_HERE, data: {} };
+    }
     const { pwd, ...user } = found;
     return { data: { ...user, ...OFFLINE_TOKENS } };
   },

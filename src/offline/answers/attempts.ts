@@ -3,7 +3,7 @@ import { EnumGamesModuleTypes } from "../../core/content/content-types";
 import { EnumContentStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { Id, NavigationContext } from "../../core/records";
-import { deviceAnswers } from "../../core/server/offline";
+import { isAnsweredHere } from "../../core/server/offline";
 import { uniqueId } from "../../core/values/unique-id";
 import { deviceData } from "../device-data";
 import { updateModuleStatus } from "../download-records";
@@ -207,7 +207,7 @@ const rollUp = (rule: number) => `
  */
 export async function storeResults(script: string): Promise<void> {
   await storeSurely(script);
-  if (host.followsConnection && !get(deviceAnswers)) {
+  if (host.followsConnection && !get(isAnsweredHere)) {
     deviceData.sendWaitingResults().catch(console.error);
   }
 }

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { host, type ShellMessage, useHost } from "../../core/host/host";
-import { offlineStore } from "../../core/stores";
+import { isAnsweredHere } from "../../core/server/offline";
 import { handleClickerMessages, handleOfflineMode } from "./desktop-messages";
 import { openSchool } from "./school.fixture";
 
@@ -9,15 +9,14 @@ let database: Awaited<ReturnType<typeof openSchool>>;
 beforeEach(async () => void (database = await openSchool()));
 
 test("a classroom's browser works offline when the server has users", async () => {
-  const isOffline = () => get(offlineStore).offline_mode;
   await handleOfflineMode();
-  expect(isOffline()).toBe(false);
+  expect(get(isAnsweredHere)).toBe(false);
   useHost({ ...host, classroom: { checkDate: vi.fn(), tryClickerConnection: vi.fn() } });
   await handleOfflineMode();
-  expect(isOffline()).toBe(true);
+  expect(get(isAnsweredHere)).toBe(true);
   database.exec("DELETE FROM users");
   await handleOfflineMode();
-  expect(isOffline()).toBe(false);
+  expect(get(isAnsweredHere)).toBe(false);
 });
 
 test("the shell's clickers are heard, and its updates told once", async () => {

@@ -1,6 +1,6 @@
 import { host, type ShellMessage } from "../../core/host/host";
 import { getLang } from "../../core/language";
-import { setOfflineMode } from "../../core/server/offline";
+import { noteData } from "../../core/server/offline";
 import { showToast } from "../../core/toast";
 import { type ClickerPress, relayClickerPress } from "../../core/host/clicker-relay";
 import { checkIfUsersExistInDB } from "../stored-users";
@@ -10,7 +10,8 @@ import { parseText } from "./json-text";
 
 /** A classroom's browser works with the server's data as soon as it has any. */
 export async function handleOfflineMode(): Promise<void> {
-  if (host.classroom) setOfflineMode(await checkIfUsersExistInDB().catch(() => false));
+  // While that server is away, nobody else has what the class was working with.
+  if (host.classroom) noteData(await checkIfUsersExistInDB().catch(() => true));
 }
 
 /** People read the toast that is there first. */

@@ -1,6 +1,6 @@
 import type { OfflineModules } from "../../core/above";
 import { host } from "../../core/host/host";
-import { setOfflineMode } from "../../core/server/offline";
+import { noteServer } from "../../core/server/offline";
 import { offlineAPIHandler } from ".";
 import { handleClickerMessages, handleOfflineMode } from "./desktop-messages";
 
@@ -8,6 +8,7 @@ import { handleClickerMessages, handleOfflineMode } from "./desktop-messages";
 export async function startAnswers(): Promise<OfflineModules> {
   handleClickerMessages();
   // The desktop shell knows the connection, and says with it who is to answer.
+  const setOfflineMode = (isOffline: boolean) => noteServer(!isOffline);
   if (host.shell) Reflect.set(globalThis, "setOfflineMode", setOfflineMode);
   await handleOfflineMode();
   return { offlineAPIHandler };

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import dayjs from "dayjs";
 import utc from "dayjs/plugin/utc";
-import { deviceAnswers } from "../../core/server/offline";
+import { usesDeviceData } from "../../core/server/offline";
 import { SYNC_TIME_LIMIT } from "../../core/settings";
 import { offlineStore } from "../../core/stores";
 import { currentUTCDate, differenceInDates, getCurrentDateAndTime } from "../../core/values/time";
@@ -23,7 +23,7 @@ export async function getDifferenceInDays(): Promise<number> {
 /** Tells how old the data is whenever that may have changed while working offline. */
 export function followDataAge(tell: (days: number) => void): () => void {
   return offlineStore.subscribe((state) => {
-    if (!get(deviceAnswers) || !state.online_last_sync_structure_date) return;
+    if (!get(usesDeviceData) || !state.online_last_sync_structure_date) return;
     getDifferenceInDays().then(tell, console.error);
   });
 }

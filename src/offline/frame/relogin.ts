@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import { callWebAPI } from "../../core/server/api";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import type { Id } from "../../core/records";
+import { inSameRole } from "../../core/session/same-role";
 import { setUserStore, userStore } from "../../core/stores";
 import { isSameId } from "../../core/values/same-id";
 import { deviceData } from "../device-data";
@@ -17,12 +18,8 @@ export async function reloginWithSavedCredentials(
   try {
     const { username, pwd } = (await deviceData.getUserCredentails(userId)) || {};
     if (!username || !pwd) return false;
-    const reply = await callWebAPI("loginMain", {
-      username,
-      password: pwd,
-      isForcedOnline: true,
-      isMute: true,
-    });
+    const fields = { username, password: pwd, isForcedOnline: true, isMute: true };
+    const reply = await inSameRole(await callWebAPI("loginMain", fields), true);
     if (reply.error_code !== 0 || !isSameId(get(userStore).user_id, userId)) return false;
     setUserStore(reply.data);
   } catch {

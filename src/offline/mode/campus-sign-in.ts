@@ -3,7 +3,7 @@ import { getLang } from "../../core/language";
 import type { UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { isAnsweredHere, workWithDeviceData } from "../../core/server/offline";
+import { isAnsweredHere } from "../../core/server/offline";
 import { offlineStore, updateOfflineStore, updateRouterStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import { isSameId } from "../../core/values/same-id";
@@ -31,7 +31,6 @@ export async function handleSync(user: UserSession): Promise<void> {
     return;
   }
   document.body.classList.add("loaded");
-  workWithDeviceData();
   const isKnown = Boolean(get(offlineStore).online_last_sync_structure_date);
   if (!isKnown || !(await checkIfUsersExistInDB())) {
     updateRouterStore({ showBlockingLoader: true });

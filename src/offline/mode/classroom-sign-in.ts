@@ -1,5 +1,4 @@
 import { type ClassroomServer } from "../../core/host/host";
-import { workWithDeviceData } from "../../core/server/offline";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 
@@ -18,7 +17,6 @@ async function isClockWrong(server: ClassroomServer): Promise<boolean> {
  */
 export async function handleElectronClient(server: ClassroomServer): Promise<boolean> {
   if (await isClockWrong(server)) return true;
-  workWithDeviceData();
   navigate(Enum_Routs.LEARNER_DASHBOARD.link);
   return false;
 }

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
 import { host, useHost } from "../../core/host/host";
 import type { DownloadRecord } from "../../core/records";
-import { deviceAnswers } from "../../core/server/offline";
+import { noteServer } from "../../core/server/offline";
 import {
   downloadsStore,
   internetStore,
@@ -12,7 +12,7 @@ import {
   updateInternetStore,
 } from "../../core/stores";
 import { useDevice } from "../database/device.fixture";
-import { offlineEvent, onlineEvent } from "./connection-events";
+import { changeLearnerAppMode, setEventListenersForMobileApp } from "./connection-events";
 
 const { path, ...mocks } = vi.hoisted(() => ({
   path: { store: undefined as never as ReturnType<typeof writable<string>> },
@@ -56,35 +56,31 @@ beforeEach(() => {
   path.store.set("/learner/dashboard");
   setUserStore({ user_id: 1, active_role: "learner", auth_token: "known" });
   updateInternetStore({
-    isShowOfflinePage: false,
     internetDisruptionPause: false,
     isStructureIntrupted: false,
   });
 });
 
 test.each([
-  ["nothing", [], [], { isShowOfflinePage: true }],
+  ["nothing", [], [], { internetDisruptionPause: false }],
   ["a first course without a file", [record(1, START)], [CANCEL], { isStructureIntrupted: true }],
   [
     "a first course that is coming",
     [record(1, IN_PROGRESS, 10)],
     [PAUSE],
-    { isShowOfflinePage: true, internetDisruptionPause: true },
+    { internetDisruptionPause: true },
   ],
   [
     "a course, and one that is coming",
     [record(1, COMPLETED, 9), record(2, IN_PROGRESS, 10)],
     [COMPLETED, PAUSE],
-    { isShowOfflinePage: false, internetDisruptionPause: true },
+    { internetDisruptionPause: true },
   ],
 ])("who has %s when the connection goes", async (_, downloads, left, state) => {
   downloadsStore.set(downloads);
-  offlineEvent();
-  await vi.waitFor(() => {
-    expect(statuses()).toEqual(left);
-    expect(get(internetStore)).toMatchObject(state);
-  });
-  expect(get(deviceAnswers)).toBe(true);
+  await changeLearnerAppMode(false);
+  expect(statuses()).toEqual(left);
+  expect(get(internetStore)).toMatchObject(state);
   const hasLessons = statuses().includes(COMPLETED);
   expect(updateAppMode).toHaveBeenCalledTimes(hasLessons ? 1 : 0);
   expect(showToast).toHaveBeenCalledTimes(hasLessons ? 1 : 0);
@@ -95,7 +91,7 @@ test("what the lost connection has paused goes on when it is back, after a new s
   updateInternetStore({ internetDisruptionPause: true });
   let signIn = () => {};
   updateAppMode.mockReturnValue(new Promise<void>((resolve) => (signIn = resolve)));
-  onlineEvent();
+  void changeLearnerAppMode(true);
   await vi.waitFor(() => expect(updateAppMode).toHaveBeenCalledWith(false));
   expect(mocks.downloadStructureForCampusAdmin).not.toHaveBeenCalled();
   signIn();
@@ -105,19 +101,20 @@ test("what the lost connection has paused goes on when it is back, after a new s
 
 test("what the user has paused waits for the user", async () => {
   downloadsStore.set([record(1, PAUSE, 10)]);
-  onlineEvent();
-  await vi.waitFor(() => expect(mocks.downloadStructureForCampusAdmin).toHaveBeenCalled());
+  await changeLearnerAppMode(true);
+  expect(mocks.downloadStructureForCampusAdmin).toHaveBeenCalled();
   expect(resumeDownload).not.toHaveBeenCalled();
 });
 
-test("before the sign-in only the mode changes", async () => {
+test("whoever signs up stays where they are, whatever the line does", () => {
   setUserStore({});
   path.store.set("/signup");
-  offlineEvent();
-  await vi.waitFor(() => expect(get(deviceAnswers)).toBe(true));
-  onlineEvent();
-  await vi.waitFor(() => expect(get(deviceAnswers)).toBe(false));
+  vi.stubGlobal("addEventListener", vi.fn());
+  vi.stubGlobal("removeEventListener", vi.fn());
+  const end = setEventListenersForMobileApp();
+  noteServer(false);
+  noteServer(true);
+  end();
   expect(navigate).not.toHaveBeenCalled();
   expect(updateAppMode).not.toHaveBeenCalled();
-  expect(get(internetStore).isShowOfflinePage).toBe(false);
 });

@@ -1,11 +1,10 @@
 import { get } from "svelte/store";
-import { EnumDownloadStatus, EnumRoles } from "../../core/enums";
+import { EnumDownloadStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import { path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
-import { checkInternet, onceSendable } from "../../core/server/connectivity";
-import { deviceAnswers } from "../../core/server/offline";
+import { hasServer, noteServer } from "../../core/server/offline";
 import {
   internetStore,
   isModuleOverList,
@@ -19,7 +18,6 @@ import { cancelDownload, checkCMSCourseIDsForDisturbedStructure } from "../engin
 import { resumeDownload } from "../engine/download";
 import { downloads, pauseDownload } from "../engine/download-list";
 import { downloadStructureForCampusAdmin } from "../sync/school-structure";
-import { changeMobileAppMode } from "./app-mode";
 import { expectFirstSession, openFirstPage, updateAppMode } from "./sign-in-again";
 
 /** What a phone does when the connection goes and when it comes back. */
@@ -43,15 +41,6 @@ function showInternetChange(): void {
   }
 }
 
-/** Covers a learner's page: there is neither a connection nor anything on the device. */
-export function showOfflinePage(): void {
-  // Others need their menu: in another of their roles they may have lessons here.
-  if (get(userStore).active_role?.toLowerCase() !== EnumRoles.LEARNER) return;
-  const address = get(path);
-  if (SIGN_UP_ROUTES.includes(address) || address === Enum_Routs.REFRESH.link) return;
-  updateInternetStore({ isShowOfflinePage: true });
-}
-
 /** Cuts off a download that has no file yet; any other waits for the connection. */
 async function interruptDownload(): Promise<"paused" | "cancelled" | undefined> {
   const running = runningDownload(downloads());
@@ -68,11 +57,9 @@ async function interruptDownload(): Promise<"paused" | "cancelled" | undefined> 
 }
 
 async function goOffline(): Promise<void> {
-  await changeMobileAppMode(true, EnumRoles.LEARNER, false);
   if (!findWith(COMPLETED)) {
     await interruptDownload().catch(console.error);
     openFirstPage(get(userStore));
-    showOfflinePage();
     return;
   }
   updateAppMode(true).catch(console.error);
@@ -84,7 +71,6 @@ async function goOffline(): Promise<void> {
 
 /** Goes on with what the loss of the connection has stopped, once the server knows the user again. */
 async function goOnline(): Promise<void> {
-  await changeMobileAppMode(false, EnumRoles.LEARNER, false);
   const signedIn = updateAppMode(false).catch(console.error);
   if (!downloads().length) return;
   await checkCMSCourseIDsForDisturbedStructure();
@@ -92,58 +78,34 @@ async function goOnline(): Promise<void> {
   if (!paused) return;
   await signedIn;
   await downloadStructureForCampusAdmin(get(userStore)).catch(console.error);
-  const { internetDisruptionPause, isShowOfflinePage } = get(internetStore);
-  if (!internetDisruptionPause || isShowOfflinePage) return;
+  if (!get(internetStore).internetDisruptionPause) return;
   await resumeDownload(IN_PROGRESS, paused.id);
   updateInternetStore({ internetDisruptionPause: false });
 }
 
-/** Lets the server or the device answer, and stops and resumes the download that runs. */
+/** Signs in anew where the data comes from now, and stops and resumes the download that runs. */
 export const changeLearnerAppMode = (isOnline: boolean) => (isOnline ? goOnline() : goOffline());
 
-async function followConnection(isOnline: boolean): Promise<void> {
+async function followServer(isThere: boolean): Promise<void> {
   if (!get(userStore).user_id && SIGN_UP_ROUTES.includes(get(path))) {
     // Whoever is signing up stays: what is typed, or the code that was sent, serves when the line is back.
-    await changeMobileAppMode(!isOnline, EnumRoles.LEARNER, false);
     expectFirstSession(false);
     return;
   }
-  if (!isOnline) updateInternetStore({ isSyncInProgress: false });
-  const changed = changeLearnerAppMode(isOnline);
+  if (!isThere) updateInternetStore({ isSyncInProgress: false });
+  const changed = changeLearnerAppMode(isThere);
   showInternetChange();
   await changed;
 }
 
-export const offlineEvent = () => void followConnection(false).catch(console.error);
-export const onlineEvent = () => void followConnection(true).catch(console.error);
-
-let isWaiting = false;
-
-/**
- * Whether the server answers: a school's Wi-Fi may lead nowhere. Where it does not, the phone goes on
- * as without a connection until it does.
- */
-export async function findServer(): Promise<boolean> {
-  if (await checkInternet()) return true;
-  if (!get(deviceAnswers)) offlineEvent();
-  if (isWaiting) return false;
-  isWaiting = true;
-  onceSendable(() => {
-    isWaiting = false;
-    onlineEvent();
-  }, Date.now());
-  return false;
-}
-
-/** While the server is waited for, that wait notices its return. */
-const comeBack = async () => !isWaiting && (await findServer()) && onlineEvent();
+export const offlineEvent = () => noteServer(false);
 
 /** Returns what ends the listening. */
 export function setEventListenersForMobileApp(): () => void {
   addEventListener("offline", offlineEvent);
-  addEventListener("online", comeBack);
-  return () => {
-    removeEventListener("offline", offlineEvent);
-    removeEventListener("online", comeBack);
-  };
+  const endings = [
+    () => removeEventListener("offline", offlineEvent),
+    hasServer.subscribe((isThere) => void followServer(isThere).catch(console.error)),
+  ];
+  return () => endings.forEach((end) => end());
 }

@@ -1,8 +1,6 @@
 import { get } from "svelte/store";
-import { above } from "../../core/above";
 import { host } from "../../core/host/host";
-import { isConnected } from "../../core/server/offline";
-import { reloadPage, returnToSignIn } from "../../core/session/session";
+import { returnToSignIn } from "../../core/session/session";
 import { userStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
 import {
@@ -11,20 +9,8 @@ import {
   keepDownloads,
   setLocalStoreData,
 } from "../kept-downloads";
-import {
-  findServer,
-  offlineEvent,
-  onlineEvent,
-  setEventListenersForMobileApp,
-} from "./connection-events";
+import { setEventListenersForMobileApp } from "./connection-events";
 import { expectFirstSession } from "./sign-in-again";
-
-/** A dead line may say nothing for minutes, in which the lessons that are here stay out of sight. */
-async function doubtConnection(): Promise<void> {
-  const isThere = await findServer();
-  // Visitors have no lessons here, and may be signing in.
-  if (!isThere && get(userStore).user_id) reloadPage();
-}
 
 const SIGNED_IN = "signed_in";
 
@@ -56,15 +42,8 @@ export async function initializeApp(): Promise<() => void> {
   if (get(userStore).user_id) await getDownloadsFromDB().catch(console.error);
   const endings = [keepDownloads()];
   if (host.followsConnection) {
-    endings.push(rememberUser());
     expectFirstSession(true);
-    if (isConnected()) {
-      onlineEvent();
-      doubtConnection().catch(console.error);
-    } else offlineEvent();
-    endings.push(setEventListenersForMobileApp());
-  } else if (get(userStore).user_id) {
-    above.findServer?.().then((isThere) => isThere || reloadPage(), console.error);
+    endings.push(rememberUser(), setEventListenersForMobileApp());
   }
   return () => endings.forEach((end) => end());
 }

@@ -21,16 +21,6 @@ export function initializeMobileApp(): () => void {
   if (!host.device || host.classroom) return () => {};
   const started = withTexts(import("./device-start")).then(({ initializeApp }) => initializeApp());
   started.catch(console.error);
-  if (host.followsConnection) {
-    const findServer = async () => {
-      // Before that nobody can say what is on this phone.
-      await started.catch(() => {});
-      return (await import("./connection-events")).findServer();
-    };
-    register({ findServer });
-  } else if (host.shell) {
-    register({ findServer: async () => (await import("./shell-line")).findServer() });
-  }
   return () => void started.then((end) => end());
 }
 

@@ -1,7 +1,6 @@
 import { get, writable } from "svelte/store";
 import { beforeEach, expect, test, vi } from "vitest";
 import { EnumDownloadStatus } from "../../core/enums";
-import { letDeviceAnswer } from "../../core/server/offline";
 import { API_SERVICE } from "../../core/server/service";
 import { RequestFailure } from "../../core/server/transport";
 import { reloadPage } from "../../core/session/session";
@@ -97,20 +96,11 @@ test.each([
   expect(navigate.mock.calls.map(([to]) => to)).toEqual(goal ? [goal] : []);
 });
 
-test("nobody is taken from their homework before the connection is gone for good", () => {
-  vi.useFakeTimers();
+test("nobody is taken from their homework when the connection goes", () => {
   path.store.set("/learner/assignments/detail");
   expectFirstSession(false);
-  for (const isOffline of [true, false, true]) {
-    letDeviceAnswer(isOffline);
-    configureApp(learner, isOffline);
-    vi.advanceTimersByTime(14_000);
-  }
+  configureApp(learner, true);
   expect(navigate).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(1000);
-  expect(navigate).toHaveBeenLastCalledWith("/learner/dashboard");
-  letDeviceAnswer(false);
-  vi.useRealTimers();
 });
 
 test("whoever has several roles stays in the one they work in, also when a reply is lost", async () => {

@@ -6,8 +6,9 @@ import type { ApiReply, UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI } from "../../core/server/api";
-import { deviceAnswers, isConnected } from "../../core/server/offline";
+import { isAnsweredHere, isConnected } from "../../core/server/offline";
 import { googleIdentity } from "../../core/session/google-identity";
+import { inSameRole } from "../../core/session/same-role";
 import { currentPage, reloadPage, returnToSignIn } from "../../core/session/session";
 import {
   downloadsStore,
@@ -33,24 +34,15 @@ function isStillSignedIn({ user_id, active_role }: UserSession): boolean {
   return Boolean(now.auth_token) && now.user_id === user_id && now.active_role === active_role;
 }
 
-/**
- * The reply to a sign-in with what the device knows; nothing when none came. Whoever has several
- * roles goes on in the one they work in: a sign-in begins with another.
- */
+/** The reply to a sign-in with what the device knows; nothing when none came. */
 async function signIn(
   username: string,
   password: string,
   isForcedOnline: boolean,
 ): Promise<ApiReply<UserSession> | undefined> {
-  const { active_role: role } = get(userStore);
-  const manner = { isForcedOnline, isMute: true };
+  const fields = { username, password, isForcedOnline, isMute: true };
   try {
-    const reply = await callWebAPI("loginMain", { username, password, ...manner });
-    if (reply.error_code !== 0 || !role || reply.data.active_role === role) return reply;
-    const customHeader = { Authorization: `Bearer ${reply.data.auth_token}` };
-    const fields = { role, customHeader, showLoader: false, ...manner };
-    const switched = await callWebAPI("switch_role", fields);
-    return { ...switched, data: { ...reply.data, ...switched.data, active_role: role } };
+    return await inSameRole(await callWebAPI("loginMain", fields), isForcedOnline);
   } catch {
     return;
   }
@@ -75,10 +67,6 @@ function leaveServerPage(): void {
     navigate(Enum_Routs.LEARNER_CLASS_DASHBOARD.link);
   }
 }
-
-/** Most lines are back before that: nobody is taken from their homework for a moment without one. */
-const LEAVE_AFTER = 15_000;
-let leaving: ReturnType<typeof setTimeout> | undefined;
 
 /** A web view that was reloaded stands there already. */
 const isOnLearnersPage = () => currentPage().startsWith("/learner/");
@@ -106,11 +94,8 @@ export function configureApp(session: UserSession, isOffline: boolean, pwd?: str
     const isSocialLogin = Boolean(session.isSocialLogin);
     setUserStore({ ...session, isSocialLogin, ...(isOpenToAll && { isB2CUser: 1 }) });
   }
-  clearTimeout(leaving);
+  // Later nobody is taken from what they are doing.
   if (isOffline && launch.isFirst) leaveServerPage();
-  else if (isOffline) {
-    leaving = setTimeout(() => get(deviceAnswers) && leaveServerPage(), LEAVE_AFTER);
-  }
   openFirstPage(session);
   const downloads = get(downloadsStore);
   if (isOffline) {
@@ -147,7 +132,7 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
     const reply = await signIn(username, pwd, false);
     if (reply?.error_code !== 0 || !isStillSignedIn(user)) return;
     // The connection has changed since: whoever noticed it signs in anew.
-    if (isOffline !== get(deviceAnswers)) return;
+    if (isOffline !== get(isAnsweredHere)) return;
     configureApp(reply.data, isOffline, pwd);
   }
 }
@@ -172,8 +157,8 @@ export async function openSession(): Promise<boolean> {
   if (!reply) return false;
   if (!isStillSignedIn(user)) return true;
   if (reply.error_code === 0) {
-    const { auth_token, refresh_token, token_exp } = reply.data;
-    updateUserStore({ auth_token, refresh_token, token_exp });
+    const { auth_token, refresh_token, token_exp, active_role } = reply.data;
+    updateUserStore({ auth_token, refresh_token, token_exp, active_role });
     closeSyncLoader();
   } else {
     // The password was changed elsewhere: only its owner knows the new one.

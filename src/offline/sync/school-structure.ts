@@ -3,7 +3,7 @@ import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { Id, UserSession } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
-import { deviceAnswers } from "../../core/server/offline";
+import { usesDeviceData } from "../../core/server/offline";
 import { isServerApp } from "../../core/settings";
 import { userStore } from "../../core/stores";
 import { checkIfNull } from "../../core/values/numbers";
@@ -139,7 +139,7 @@ export async function knowsPlace(user_id: Id, class_id: Id): Promise<boolean> {
  * with false where the device's data is not worked with. A failed step is made up for by the next.
  */
 export async function downloadStructureForCampusAdmin(user: UserSession): Promise<boolean> {
-  if (!host.followsConnection && !get(deviceAnswers)) return false;
+  if (!host.followsConnection && !get(usesDeviceData)) return false;
   const title = `campusstructure-${user.institution_id}-${user.user_id}`;
   const sql = "SELECT date FROM last_sync_dates WHERE title = @title;";
   const [last] = await dbConn.query<{ date: string }>(sql, { title });

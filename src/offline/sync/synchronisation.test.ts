@@ -46,6 +46,7 @@ test.each([
   downloadsStore.set(own);
   await dbConn.write(
     `INSERT INTO courses (cms_course_id) VALUES (71);
+     INSERT INTO classes (id, cms_course_id, is_active) VALUES (501, 71, 1);
      INSERT INTO content_download VALUES (71, @types, @ids, '2026-05-01 08:00:00');
      INSERT INTO local_store (id, json_data) VALUES ('2', @sisters);`,
     { ...row, sisters: JSON.stringify(sisters) },

@@ -4,7 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { OFFLINE_TOKEN } from "../../core/constants";
 import { navigate, path } from "../../core/router";
-import { letDeviceAnswer } from "../../core/server/offline";
+import { letDeviceAnswer } from "../../core/server/answering.fixture";
 import { API_SERVICE } from "../../core/server/service";
 import { setUserStore } from "../../core/stores";
 import NotificationsPanel from "./NotificationsPanel.svelte";

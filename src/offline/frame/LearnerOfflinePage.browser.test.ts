@@ -1,0 +1,27 @@
+import "../../texts/english.fixture";
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-svelte";
+import { letDeviceAnswer } from "../../core/server/answering.fixture";
+import { noteData } from "../../core/server/offline";
+import { navigate } from "../../core/router";
+import { setUserStore } from "../../core/stores";
+import LearnerOfflinePage from "./LearnerOfflinePage.svelte";
+
+test("without lessons and a line the open page stays, and the next one waits for the line", async () => {
+  setUserStore({ active_role: "learner" });
+  navigate("/learner/assignments/detail");
+  letDeviceAnswer(false);
+  const retry = render(LearnerOfflinePage).getByRole("button", { name: "Retry" });
+  letDeviceAnswer(true);
+  await expect.element(retry).not.toBeInTheDocument();
+  navigate("/learner/classes");
+  await expect.element(retry).toBeVisible();
+
+  noteData(true);
+  await expect.element(retry).not.toBeInTheDocument();
+  noteData(false);
+  await expect.element(retry).toBeVisible();
+  letDeviceAnswer(false);
+  await expect.element(retry).not.toBeInTheDocument();
+  expect(location.pathname).toBe("/refresh");
+});
