@@ -1,7 +1,7 @@
 import { UNKNOWN_HERE } from "../core/constants";
 import { callWebAPI } from "../core/server/api";
 import { host } from "../core/host/host";
-import { findServer } from "../core/server/offline";
+import { isServerThere } from "../core/server/offline";
 import type { RequestFailure } from "../core/server/transport";
 import { getLang, type TextKey } from "../core/language";
 import type { ApiReply, UserSession } from "../core/records";
@@ -30,7 +30,7 @@ async function requestSession(
   password: string,
 ): Promise<ApiReply<UserSession> | undefined> {
   // A classroom server answers from its own database, whether or not there is an internet.
-  const isForcedOnline = !host.device || (!host.classroom && (await findServer()));
+  const isForcedOnline = !host.device || (!host.classroom && (await isServerThere()));
   if (host.classroom) {
     // It may have got its data since the program started.
     const { handleOfflineMode } = await import("../offline/answers/desktop-messages");

@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { callWebAPI } from "../core/server/api";
 import { isOnHalvexHost } from "../core/editions";
-import { usesDeviceData } from "../core/server/offline";
+import { isServerThere, usesDeviceData } from "../core/server/offline";
 import { chooseLanguage, isLanguageChosen, languageByNumber, loadTexts } from "../core/language";
 import { isHalvexApp, isMerix, isTollan, isZEP, LMS_LIVE_URL } from "../core/settings";
 import type { ApiReply, Id } from "../core/records";
@@ -68,9 +68,11 @@ declare global {
 
 /** The host's own institutions; nothing when no answer comes. */
 async function askForOwnTenants(): Promise<TenantConfig[] | undefined> {
-  const first = await globalThis.firstTenants;
+  const asked = globalThis.firstTenants;
+  const first = await asked;
   globalThis.firstTenants = undefined;
   if (first?.error_code === 0 && first.data?.length) return first.data;
+  if (asked && !first && !(await isServerThere())) return;
   const lookUp = { isQuiet: true, showLoader: !get(configStore).config.length };
   return tenantsOfThisHost(false, lookUp).catch(() => undefined);
 }

@@ -9,7 +9,7 @@ import {
   type ReplyTo,
   type Sent,
 } from "./api";
-import { findServer, goesOnWithoutServer } from "./offline";
+import { goesOnWithoutServer, isServerThere } from "./offline";
 import { usualText } from "./refusals";
 import { RequestFailure } from "./transport";
 
@@ -28,7 +28,7 @@ async function askDevice<Name extends OperationName>(
 ): Promise<ReplyTo<Name>> {
   const isUnanswered = failure instanceof RequestFailure && !failure.status && !failure.isCancelled;
   const isForServer = operations[name].isMute || fields?.isMute || fields?.isForcedOnline;
-  if (!isUnanswered || isForServer || !goesOnWithoutServer() || (await findServer())) throw failure;
+  if (!isUnanswered || isForServer || !goesOnWithoutServer() || (await isServerThere())) throw failure;
   const asked = { ...fields, isPressed: true } as Fields<OperationName>;
   return (await callWebAPI<OperationName>(name, asked)) as ReplyTo<Name>;
 }

@@ -3,7 +3,7 @@ import { LEARNING_API } from "../settings";
 import { oneAtATime } from "../values/one-at-a-time";
 
 /** So small a question is answered sooner, or the line is dead. */
-const PATIENCE = 15_000;
+const PATIENCE = 12_000;
 /** Until then it has not been waiting for a connection. */
 const AT_ONCE = 3000;
 

@@ -45,14 +45,18 @@ export function noteServer(answers: boolean): void {
 
 /**
  * Asks whether the server answers, and notes it: a connection may lead nowhere, which no machine says
- * by itself. Whoever knows that it does not need not wait to hear it again.
+ * by itself.
  */
 export async function findServer(): Promise<boolean> {
-  if (get(serverAnswers) || !isAwaited) noteServer(await checkInternet());
-  return get(serverAnswers);
+  const isThere = await checkInternet();
+  noteServer(isThere);
+  return isThere;
 }
 
-/** A browser without data has nothing to go on with; a classroom's server answers in any case. */
+/** The same for whoever need not wait to hear again that it does not. */
+export const isServerThere = async () => get(serverAnswers) && findServer();
+
+/** A browser has nothing to go on with; in a classroom another server answers in any case. */
 export const goesOnWithoutServer = () => Boolean(host.device) && !host.classroom;
 
 /** What is stored of it follows. */

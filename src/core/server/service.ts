@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { above } from "../above";
 import { apis, MULTIPART } from "./operations";
-import { findServer, goesOnWithoutServer, isConnected } from "./offline";
+import { findServer, goesOnWithoutServer, isConnected, isServerThere } from "./offline";
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
@@ -130,7 +130,7 @@ export class APIService {
         : undefined,
       signal,
       onUploadProgress: request.onUploadProgress,
-      isLineDead: goesOnWithoutServer() ? async () => !(await findServer()) : undefined,
+      isLineDead: async () => !(await findServer()),
     });
   }
 
@@ -144,7 +144,7 @@ export class APIService {
 
   /** Where no server answers, the device does, and nobody needs to hear of it. */
   private async goOnWithout(request: ApiRequest, failure: RequestFailure): Promise<void> {
-    if (await findServer()) this.tell(request, failure);
+    if (await isServerThere()) this.tell(request, failure);
   }
 
   private tell(request: ApiRequest, failure: RequestFailure): void {

@@ -35,13 +35,13 @@ type Message = {
   onUploadProgress?: (percentage: number) => void;
   /** Its reply is a file, of which this is told how much has come, where the server says how long it is. */
   onFileProgress?: (percentage: number) => void;
-  /** Asked after a short silence, where something else can answer. */
+  /** Asked after a short silence. */
   isLineDead?: () => Promise<boolean>;
 };
 
 /** A dead line may not say so. Servers answer earlier, and what is long comes bit by bit. */
 const LONGEST_SILENCE = 120_000;
-/** What a device has comes in sight within twenty seconds, the question about the line included. */
+/** Then it may be dead. What a device has comes in sight within twenty seconds, the question included. */
 const DOUBTFUL_SILENCE = 3000;
 
 /** Sends one request; resolves with its reply: a file, or read as JSON where it is. */

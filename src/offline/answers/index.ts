@@ -1,7 +1,9 @@
+import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { ApiReply, UserSession } from "../../core/records";
 import { apis } from "../../core/server/operations";
+import { isStranded } from "../../core/server/offline";
 import { type ApiRequest, RequestFailure } from "../../core/server/transport";
 import { accountAnswers } from "./account";
 import type { Answers, Person } from "./answer";
@@ -23,6 +25,10 @@ const answers: Answers = {
 /** The same by the paths that requests name. */
 const offlineOperations = new Map(
   Object.entries(answers).map(([name, exec]) => [apis[name as keyof Answers].api, exec as Exec]),
+);
+
+const aboutPeople = new Set(
+  Object.keys(accountAnswers).map((name) => apis[name as keyof Answers].api),
 );
 
 /** A phone keeps classes for learners and campus administrators: a teacher has some all the same. */
@@ -47,6 +53,8 @@ export async function offlineAPIHandler(request: ApiRequest): Promise<ApiReply> 
     console.error(`Haven't found the ${api} in the offline mode`);
     return { error_code: 0, data: {} };
   }
+  // Whoever has no lessons here has some at the school.
+  if (get(isStranded) && !aboutPeople.has(api)) throw new RequestFailure();
   const reply = await exec(fields, user_data as Person);
   const isEmptyList = Array.isArray(reply.data) && reply.data.length === 0;
   if (isEmptyList && lacksClasses(user_data as UserSession)) throw new RequestFailure();
