@@ -30,7 +30,7 @@ test("a download that an earlier run left waits for its user, who is asked", asy
   downloadsStore.set([record(2, IN_PROGRESS, { progress: 40, total: 100, percentage: 40 })]);
   expect(await getDownloadsFromDB()).toMatchObject([
     { status: COMPLETED },
-    { status: PAUSE, progress: 40, total: 100, percentage: 40, fileCompletionSize: 0 },
+    { status: PAUSE, progress: 40, total: 100, percentage: 40 },
   ]);
   expect(get(routerStore)).toEqual({
     isShowResumePopup: true,
@@ -50,16 +50,18 @@ test.each([
   expect(get(downloadsStore)).toEqual(left);
 });
 
-test("of a running download its start and its end are kept", async () => {
+test("of a running download its start, its size and its end are kept", async () => {
   await getDownloadsFromDB();
   const stop = keepDownloads();
   downloadsStore.set([record(1, START)]);
   await vi.waitFor(() => expect(kept()[0].status).toBe(START));
   const writes = database.changes(true);
-  for (const progress of [1, 2, 3]) downloadsStore.set([record(1, IN_PROGRESS, { progress })]);
+  for (const progress of [1, 2, 3])
+    downloadsStore.set([record(1, IN_PROGRESS, { progress, total: 9 })]);
+  await vi.waitFor(() => expect(kept()[0].total).toBe(9));
   downloadsStore.set([record(1, PAUSE)]);
   await vi.waitFor(() => expect(kept()[0].status).toBe(PAUSE));
-  expect(database.changes(true)).toBe(writes + 1);
+  expect(database.changes(true)).toBe(writes + 2);
   stop();
 });
 

@@ -4,7 +4,7 @@ import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, updateRouterStore, userStore } from "../core/stores";
 import { readList } from "../core/values/lists";
 import { dbConn } from "./database/connection";
-import { getKeyForDownloads, isInProgress, unfinishedDownload } from "./download-records";
+import { getKeyForDownloads, runningDownload, unfinishedDownload } from "./download-records";
 import { stopRun } from "./engine/state";
 
 /**
@@ -55,7 +55,8 @@ const TRY_AGAIN_AFTER = 5_000;
  * of whoever signs in. Returns what ends it.
  */
 export function keepDownloads(): () => void {
-  let isInProgressHandled = false;
+  /** Whether a running download has been kept, and whether that was with its size. */
+  let kept = "";
   let retry: ReturnType<typeof setTimeout> | undefined;
   const bringOwn = () => {
     clearTimeout(retry);
@@ -76,13 +77,14 @@ export function keepDownloads(): () => void {
     }),
     downloadsStore.subscribe((records) => {
       if (!records.length || !isOwn()) return;
-      const isRunning = isInProgress(records);
-      if (isRunning && isInProgressHandled) return;
-      isInProgressHandled = isRunning;
+      const running = runningDownload(records);
+      const now = running ? (running.total ? "whole" : "begun") : "";
+      if (now && now === kept) return;
+      kept = now;
       keepList().catch((error) => {
         console.error("The list of downloads could not be kept.", error);
         // The next change tries again.
-        isInProgressHandled = false;
+        kept = "";
       });
     }),
   ];
@@ -96,9 +98,12 @@ function pauseUnfinished(records: DownloadRecord[]): DownloadRecord[] {
   // Nobody may go on working for a record that says that it waits.
   stopRun();
   const known = get(downloadsStore).find(({ id }) => id === unfinished.id);
-  const { progress = 0, total = 0, percentage = 0, fileCompletionSize = 0 } = known ?? {};
-  const paused = { status: PAUSE, progress, total, percentage, fileCompletionSize };
-  return records.map((record) => (record === unfinished ? { ...record, ...paused } : record));
+  const isNewer = (known?.progress ?? 0) >= (unfinished.progress ?? 0);
+  const { progress, total, percentage, fileCompletionSize } = (isNewer && known) || unfinished;
+  const sizes = { progress, total: total || unfinished.total, percentage, fileCompletionSize };
+  return records.map((record) =>
+    record === unfinished ? { ...record, ...sizes, status: PAUSE } : record,
+  );
 }
 
 /**

@@ -185,6 +185,27 @@ test("a pause during a transfer ends it at once, and costs its row none of the t
   await vi.waitFor(() => expect(record().status).toBe(COMPLETED));
 });
 
+test("a download that goes on after a restart counts what had come before", async () => {
+  request.mockResolvedValue(course(1, 2));
+  transfers.mockImplementationOnce(async () => {});
+  transfers.mockImplementationOnce(async (_, { signal }) => {
+    pauseDownload(PAUSE, record().id);
+    throw signal!.reason;
+  });
+  await prepareContent(subject(71));
+  await rest();
+  // The list was written down before the first file came.
+  downloadsStore.set([{ ...record(), progress: 0, percentage: 0, fileCompletionSize: 0 }]);
+  const seen: unknown[] = [];
+  transfers.mockImplementation(async ([url], { progressed }) => {
+    progressed(url, 10, 100);
+    seen.push([record().progress, record().total]);
+  });
+  await resumeDownload(IN_PROGRESS, record().id);
+  await vi.waitFor(() => expect(record().status).toBe(COMPLETED));
+  expect(seen).toEqual([[110, 200]]);
+});
+
 test("a pause among the files of one row leaves it to be completed", async () => {
   const files = Array.from({ length: 7 }, (_, name) => ({ path: `https://a.test/${name}.mp4` }));
   const row = { ...file(1), json_data: JSON.stringify({ files }) };

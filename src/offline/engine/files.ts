@@ -4,6 +4,7 @@ import { checkInternet } from "../../core/server/connectivity";
 import { dbConn, isForWantOfRoom } from "../database/connection";
 import { sanitize } from "../database/statements";
 import { cancelDownload } from "./cancel";
+import { findDownload } from "./download-list";
 import { downloadPlayers } from "./players";
 import { onDownloadProgress } from "./progress";
 import type { Run } from "./state";
@@ -170,7 +171,10 @@ async function downloadTable(run: Run, table: DownloadableTable): Promise<void> 
  */
 export async function downloadContent(run: Run, onStart?: OnStart): Promise<void> {
   const size = await sizeOfMissing();
-  run.totalDownloadSize += size;
+  // After a restart the list may know of less than has come.
+  const whole = run.isSync ? 0 : (findDownload(run.downloadId)?.total ?? 0);
+  run.downloadedSize = run.totalCompleteSize = Math.max(run.downloadedSize, whole - size);
+  run.totalDownloadSize = run.downloadedSize + size;
   const missing = onStart && (await missingBytes(size));
   if (run.signal.aborted) return;
   if (missing !== undefined) {
