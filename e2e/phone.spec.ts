@@ -1,24 +1,8 @@
-import { build, preview } from "vite";
-import { expect, type Page, test as base } from "./school";
+import { expect, type Page } from "./school";
+import { testOnMachine } from "./machine";
 import { openAs, signIn } from "./people";
 
-const options = { mode: "phone", logLevel: "error", build: { outDir: ".cache/phone" } } as const;
-
-/** The phone's program, built for these tests alone. */
-const test = base.extend<object, { phone: string }>({
-  phone: [
-    // eslint-disable-next-line no-empty-pattern
-    async ({}, use) => {
-      await build(options);
-      const server = await preview({ ...options, preview: { port: 0 } });
-      await use(server.resolvedUrls!.local[0]);
-      await server.close();
-    },
-    { scope: "worker", timeout: 120_000 },
-  ],
-  baseURL: ({ phone }, use) => use(phone),
-});
-// In one worker: there is one place for the build.
+const test = testOnMachine("phone");
 test.describe.configure({ mode: "default" });
 
 const pressBack = (page: Page) =>

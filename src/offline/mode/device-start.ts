@@ -1,5 +1,10 @@
 import { get } from "svelte/store";
+import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
+import { navigate, path } from "../../core/router";
+import { Enum_Routs } from "../../core/routes";
+import { isServerThere } from "../../core/server/offline";
+import { roleHome } from "../../core/session/role-home";
 import { returnToSignIn } from "../../core/session/session";
 import { userStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
@@ -33,6 +38,12 @@ function rememberUser(): () => void {
   });
 }
 
+/** A teacher's home has the school's figures alone: without it the day begins with the classes. */
+async function leaveEmptyHome(): Promise<void> {
+  const isEmpty = !(await isServerThere()) && get(path) === Enum_Routs.TEACHER_DASHBOARD.link;
+  if (isEmpty) navigate(roleHome(EnumRoles.TEACHER), { replace: true });
+}
+
 /** Brings up what a machine with data of its own needs, once it is ready; returns what ends it. */
 export async function initializeApp(): Promise<() => void> {
   await dbConn.open();
@@ -45,5 +56,6 @@ export async function initializeApp(): Promise<() => void> {
     expectFirstSession(true);
     endings.push(rememberUser(), setEventListenersForMobileApp());
   }
+  void leaveEmptyHome();
   return () => endings.forEach((end) => end());
 }
