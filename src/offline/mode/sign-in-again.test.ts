@@ -60,6 +60,14 @@ test("after a lost connection the device signs its user in, and nobody who has l
   expect(get(userStore)).toEqual({});
 });
 
+test("whoever signs out while the app starts stays signed out", async () => {
+  await dbConn.write("DELETE FROM users;");
+  const started = updateAppMode(false);
+  setUserStore({});
+  await started;
+  expect(get(userStore)).toEqual({});
+});
+
 test("whoever has no password stays signed in until the server refuses the token", async () => {
   await dbConn.write("UPDATE users SET pwd = 'null';");
   expectFirstSession(true);

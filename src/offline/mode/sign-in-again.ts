@@ -121,6 +121,7 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   const user = get(userStore);
   if (!user.user_id) return;
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
+  if (!isStillSignedIn(user)) return;
   if (user.isSocialLogin && !isOffline) {
     const onDone = (session: UserSession) => configureApp(session, isOffline, pwd);
     await above.signInByGoogle?.({ onDone });
