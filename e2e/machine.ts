@@ -1,4 +1,5 @@
 import { build, type Plugin, preview } from "vite";
+import { menuEntries, signIn } from "./people";
 import { expect, type Page, test as base } from "./school";
 
 /** The desktop shell is around the page before its program starts; people never build it in. */
@@ -60,4 +61,55 @@ export async function signOut(page: Page, name: string): Promise<void> {
   await page.getByRole("button", { name }).filter({ visible: true }).click();
   await page.getByRole("button", { name: "Sign out" }).filter({ visible: true }).click();
   await expect(page).toHaveURL("/login");
+}
+
+export async function downloadLesson(page: Page) {
+  await page.getByRole("link", { name: "Classes" }).click();
+  await page.getByText("Science").first().click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+  await page.goto("/learner/downloads");
+  await page.getByRole("button", { name: "Living things" }).click();
+  await page.getByRole("checkbox", { name: "Cells, the building" }).check();
+  await page.getByRole("button", { name: "Download", exact: true }).click();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+  await expect(page.getByText("Download Successful").first()).toBeVisible();
+}
+
+const people = {
+  learner: "Zarmina Rahimi",
+  "yusuf.hakimi": "Yusuf Hakimi",
+  teacher: "Farid Noori",
+  principal: "Habib Wardak",
+  campusadmin: "Laila Karimi",
+};
+type Person = keyof typeof people;
+
+export const menus = {
+  learner: ["Dashboard", "Classes", "Assignments", "Performance"],
+  learnerAlone: ["Dashboard", "Classes", "Performance"],
+  teacher: ["Dashboard", "Classes", "Assignments", "Attendance"],
+  teacherAlone: ["Classes"],
+  principal: ["Dashboard", "My Students", "My Teachers"],
+  campusAdmin: ["Classes", "Users", "Lessons", "Downloads"],
+};
+
+/** Somebody with the line as it is then: what they find there, and in which menu. */
+export type Turn = [Person, Line, menu: string[], sees: string];
+
+/** People use one machine, one after the other. */
+export async function takeTurns(page: Page, turns: Turn[]): Promise<void> {
+  let last: Person | undefined;
+  for (const [person, line, menu, sees] of turns) {
+    await base.step(`${person}, line ${line}`, async () => {
+      const isNew = person !== last;
+      if (isNew && last) await signOut(page, people[last]);
+      last = person;
+      await setLine(page, line);
+      if (isNew) await signIn(page, person);
+      // What comes back does so by itself; a dead line shows once something is asked for.
+      else if (line !== "there") await page.reload();
+      await expect(menuEntries(page)).toHaveText(menu);
+      await expect(page.getByText(sees).first()).toBeVisible();
+    });
+  }
 }

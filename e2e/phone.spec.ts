@@ -1,5 +1,5 @@
 import { expect, type Page } from "./school";
-import { testOnMachine } from "./machine";
+import { downloadLesson, testOnMachine } from "./machine";
 import { openAs, signIn } from "./people";
 
 const test = testOnMachine("phone");
@@ -44,18 +44,6 @@ test("the app takes in the learners of its own institution alone", async ({ page
   await signIn(page, "phone");
   await expect(page).toHaveURL("/learner/dashboard");
 });
-
-async function downloadLesson(page: Page) {
-  await page.getByRole("link", { name: "Classes" }).click();
-  await page.getByText("Science").first().click();
-  await expect(page).toHaveURL("/learner/class/dashboard");
-  await page.goto("/learner/downloads");
-  await page.getByRole("button", { name: "Living things" }).click();
-  await page.getByRole("checkbox", { name: "Cells, the building" }).check();
-  await page.getByRole("button", { name: "Download", exact: true }).click();
-  await expect(page).toHaveURL("/learner/class/dashboard");
-  await expect(page.getByText("Download Successful").first()).toBeVisible();
-}
 
 test("the app goes on opening sessions by itself after a change of the password", async ({
   page,

@@ -1,6 +1,6 @@
 import { expect, type Page } from "./school";
-import { type Line, setLine, signOut, testOnMachine } from "./machine";
-import { menuEntries, signIn } from "./people";
+import { menus, signOut, takeTurns, testOnMachine, type Turn } from "./machine";
+import { signIn } from "./people";
 
 const test = testOnMachine("desktop");
 test.describe.configure({ mode: "default" });
@@ -21,59 +21,23 @@ async function bringScience(page: Page) {
   await signOut(page, "Laila Karimi");
 }
 
-const people = {
-  learner: "Zarmina Rahimi",
-  teacher: "Farid Noori",
-  principal: "Habib Wardak",
-  campusadmin: "Laila Karimi",
-};
-const keeper = ["Classes", "Users", "Lessons", "Downloads"];
-const school = ["Dashboard", "My Students", "My Teachers"];
-
-/** One after the other, each with the line as it is then: what they find there, and in which menu. */
-const day: [keyof typeof people, Line, menu: string[], sees: string][] = [
-  [
-    "learner",
-    "there",
-    ["Dashboard", "Classes", "Assignments", "Performance"],
-    "Keep a water diary",
-  ],
-  ["campusadmin", "there", keeper, "Sync and Update"],
-  ["learner", "none", ["Dashboard", "Classes", "Performance"], "Cells, the building blocks"],
-  ["teacher", "none", ["Classes"], "Science 7 A"],
-  ["campusadmin", "none", keeper, "Science-7-A-0326"],
-  [
-    "teacher",
-    "there",
-    ["Dashboard", "Classes", "Assignments", "Attendance"],
-    "Assignments to Grade",
-  ],
-  ["teacher", "swallowing", ["Classes"], "Science 7 A"],
-  ["learner", "swallowing", ["Dashboard", "Classes", "Performance"], "Cells, the building blocks"],
-  ["principal", "nowhere", school, "This could not be loaded."],
-  ["principal", "there", school, "Performance Summary"],
-  [
-    "learner",
-    "there",
-    ["Dashboard", "Classes", "Assignments", "Performance"],
-    "Keep a water diary",
-  ],
+const day: Turn[] = [
+  ["learner", "there", menus.learner, "Keep a water diary"],
+  ["campusadmin", "there", menus.campusAdmin, "Sync and Update"],
+  ["learner", "none", menus.learnerAlone, "Cells, the building blocks"],
+  ["teacher", "none", menus.teacherAlone, "Science 7 A"],
+  ["campusadmin", "none", menus.campusAdmin, "Science-7-A-0326"],
+  ["teacher", "there", menus.teacher, "Assignments to Grade"],
+  ["teacher", "swallowing", menus.teacherAlone, "Science 7 A"],
+  ["learner", "swallowing", menus.learnerAlone, "Cells, the building blocks"],
+  ["principal", "nowhere", menus.principal, "This could not be loaded."],
+  ["principal", "there", menus.principal, "Performance Summary"],
+  ["learner", "there", menus.learner, "Keep a water diary"],
 ];
 
 test("a school's computer serves whoever comes next, whatever its line does", async ({ page }) => {
   test.slow();
   await page.setViewportSize({ width: 1280, height: 800 });
   await bringScience(page);
-  for (const [index, [person, line, menu, sees]] of day.entries()) {
-    await test.step(`${person}, line ${line}`, async () => {
-      const isNew = person !== day[index - 1]?.[0];
-      if (isNew && index) await signOut(page, people[day[index - 1][0]]);
-      await setLine(page, line);
-      if (isNew) await signIn(page, person);
-      // What comes back does so by itself; a dead line shows once something is asked for.
-      else if (line !== "there") await page.reload();
-      await expect(menuEntries(page)).toHaveText(menu);
-      await expect(page.getByText(sees).first()).toBeVisible();
-    });
-  }
+  await takeTurns(page, day);
 });

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { letDeviceAnswer } from "../core/server/answering.fixture";
-import { useHost } from "../core/host/host";
-import { browser } from "../hosts/browser";
+import { host, useHost } from "../core/host/host";
 import type { UserSession } from "../core/records";
 import { nomenclatureStore, setUserStore } from "../core/stores";
 import { configStore, type TenantConfig } from "../core/tenant";
@@ -20,6 +19,8 @@ vi.mock("../core/language", async (original) => ({
   ...(await original<object>()),
   getLang: (key: string) => key,
 }));
+
+const browser = host;
 
 type Situation = {
   user?: UserSession;

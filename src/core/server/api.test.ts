@@ -7,8 +7,7 @@ import { type ApiRequest, RequestFailure } from "./transport";
 import { letDeviceAnswer } from "./answering.fixture";
 import { noteServer } from "./offline";
 import { gateway } from "./gateway-state";
-import { browser } from "../../hosts/browser";
-import { useHost } from "../host/host";
+import { host, useHost } from "../host/host";
 import { LanguageStore } from "../language";
 import { logoutUser } from "../session/session";
 import { temporaryUserStore, userStore } from "../stores";
@@ -96,7 +95,7 @@ test("in offline mode the local database answers, unless the server is asked for
 test("what is asked of a server that is out of reach comes from the phone that knows it", async () => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   vi.mocked(API_SERVICE.request).mockRejectedValue(new RequestFailure());
-  useHost(browser);
+  useHost({ ...host, device: undefined });
   expect(await askForRows("classes")).toBeUndefined();
   above.loadOfflineModules ??= async () => ({
     offlineAPIHandler: async () => ({ error_code: 0, data: ["local"] }),

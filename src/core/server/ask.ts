@@ -28,7 +28,8 @@ async function askDevice<Name extends OperationName>(
 ): Promise<ReplyTo<Name>> {
   const isUnanswered = failure instanceof RequestFailure && !failure.status && !failure.isCancelled;
   const isForServer = operations[name].isMute || fields?.isMute || fields?.isForcedOnline;
-  if (!isUnanswered || isForServer || !goesOnWithoutServer() || (await isServerThere())) throw failure;
+  if (!isUnanswered || isForServer || !goesOnWithoutServer() || (await isServerThere()))
+    throw failure;
   const asked = { ...fields, isPressed: true } as Fields<OperationName>;
   return (await callWebAPI<OperationName>(name, asked)) as ReplyTo<Name>;
 }

@@ -6,7 +6,7 @@ import type { ApiReply, UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { callWebAPI } from "../../core/server/api";
-import { isAnsweredHere, isConnected } from "../../core/server/offline";
+import { isAnsweredHere } from "../../core/server/offline";
 import { googleIdentity } from "../../core/session/google-identity";
 import { inSameRole } from "../../core/session/same-role";
 import { currentPage, reloadPage, returnToSignIn } from "../../core/session/session";
@@ -79,7 +79,7 @@ export function openFirstPage(session: UserSession): void {
   if (!active_role || !user_id) return;
   if (!metadata) {
     const isUnfinished = [1, 2].includes(Number(profile_completion_step));
-    const isSigningUp = isUnfinished && isConnected();
+    const isSigningUp = isUnfinished && !get(isAnsweredHere);
     navigate(isSigningUp ? Enum_Routs.SIGNUP_INFO.link : Enum_Routs.LOGIN.link);
     if (isUnfinished) reloadPage();
   } else if (active_role.toLowerCase() === EnumRoles.LEARNER && !isOnLearnersPage()) {
