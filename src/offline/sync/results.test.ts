@@ -1,6 +1,7 @@
 import type { Database } from "@sqlite.org/sqlite-wasm";
 import { beforeEach, expect, test, vi } from "vitest";
 import { API_SERVICE } from "../../core/server/service";
+import { setUserStore } from "../../core/stores";
 import { useDevice } from "../database/device.fixture";
 import { dbConn } from "../database/connection";
 import {
@@ -28,6 +29,7 @@ const sent = () =>
 
 beforeEach(async () => {
   request.mockReset();
+  setUserStore(learner);
   database = useDevice();
   await add("a");
   await add("b");
@@ -69,7 +71,7 @@ test("a program that ended before the server was to process the results makes up
   expect(await isResultWaiting(learner)).toBe(false);
 });
 
-test("of a shared phone's progress only the learner's own gives way to the server's", async () => {
+test("of a shared phone's results and progress a learner's sign-in touches only their own", async () => {
   request.mockResolvedValue({ error_code: 0, data: {} });
   const sister = { ...learner, user_id: 2 };
   await dbConn.write(
@@ -82,10 +84,16 @@ test("of a shared phone's progress only the learner's own gives way to the serve
   await dropReckonedFigures(learner);
   expect(figures()).toEqual([1, 2, 3]);
   await syncUp();
+  expect(sent().map(({ sync_guid }) => sync_guid)).toEqual(["a", "b"]);
   await processSync(learner);
   await dropReckonedFigures(learner);
   expect(figures()).toEqual([2, 3]);
   expect(database.selectValues("SELECT id FROM users_lessons")).toEqual([3]);
-  // The server has her results, and processes them when she asks.
+  expect(await isResultWaiting(learner)).toBe(false);
+
+  // Hers wait for herself, or for the school's staff.
   expect(await isResultWaiting(sister)).toBe(true);
+  setUserStore({ user_id: 9, active_role: "campusadmin" });
+  await syncUp();
+  expect(sent().map(({ sync_guid }) => sync_guid)).toEqual(["c"]);
 });

@@ -1,7 +1,9 @@
+import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import type { Row } from "../../core/host/host";
-import type { Id, UserSession } from "../../core/records";
+import type { UserSession } from "../../core/records";
 import { callWebAPI } from "../../core/server/api";
+import { userStore } from "../../core/stores";
 import { dbConn } from "../database/connection";
 import { withNulls } from "../database/statements";
 import { acceptedData, Refusal } from "../engine/structure";
@@ -22,17 +24,25 @@ const FIELDS = `rowid, id, institution_id, user_id, class_id, cms_content_id, at
   is_synced, attempted_on, content_status, completion, total_time_in_seconds, synced_on, sync_guid`;
 
 const IS_UNSENT = "is_synced = 0 AND sync_guid <> 'null'";
+/** Staff sends for everybody. Nothing goes out in another learner's name: it would never count. */
+const IS_TO_SEND = `${IS_UNSENT} AND (@isStaff OR user_id = @user_id)`;
 /** An attempt that is neither sent nor processed is open: what is done next is added to it. */
-const IS_CLOSED = `${IS_UNSENT} AND is_processed = 1`;
+const IS_CLOSED = `${IS_TO_SEND} AND is_processed = 1`;
+const senderOf = ({ active_role, user_id }: UserSession) => ({
+  user_id,
+  isStaff: Number(active_role !== EnumRoles.LEARNER),
+});
 /** The server processes only the results of whoever asks for it. */
 const IS_UNPROCESSED = "is_synced = 1 AND id IS NULL AND user_id = @user_id";
 
 /** Sends what the server has not confirmed yet; says whether there was something. */
 export async function syncUp(): Promise<boolean> {
+  const sender = senderOf(get(userStore));
   // The server may have a result although its answer got lost: what was sent once must not grow.
-  await dbConn.write(`UPDATE users_content_attempts SET is_processed = 1 WHERE ${IS_UNSENT};`);
+  const closing = `UPDATE users_content_attempts SET is_processed = 1 WHERE ${IS_TO_SEND};`;
+  await dbConn.write(closing, sender);
   const sql = `SELECT ${FIELDS} FROM users_content_attempts WHERE ${IS_CLOSED} ORDER BY rowid;`;
-  const rows = withNulls(await dbConn.query(sql));
+  const rows = withNulls(await dbConn.query(sql, sender));
   if (!rows.length) return false;
 
   // To the server they are unprocessed.
@@ -46,13 +56,14 @@ export async function syncUp(): Promise<boolean> {
   await dbConn.write(
     `UPDATE users_content_attempts SET is_synced = 1
      WHERE ${IS_CLOSED} AND rowid <= ${rows.at(-1)!.rowid};`,
+    sender,
   );
   return true;
 }
 
-async function isThere(condition: string, user_id?: Id): Promise<boolean> {
+async function isThere(condition: string, parameters: object): Promise<boolean> {
   const sql = `SELECT 1 FROM users_content_attempts WHERE ${condition} LIMIT 1;`;
-  return (await dbConn.query(sql, { user_id })).length > 0;
+  return (await dbConn.query(sql, { ...parameters })).length > 0;
 }
 
 /** How many results the school has not confirmed, whoever has learnt here. */
@@ -63,11 +74,11 @@ export async function countUnsent(): Promise<number> {
 }
 
 /** Whether the program ended after it had sent results and before the server was to process them. */
-export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCESSED, user_id);
+export const isProcessingDue = ({ user_id }: UserSession) => isThere(IS_UNPROCESSED, { user_id });
 
-/** Whether the school lacks something that was learnt here. */
+/** Whether the school lacks something of what they can send. */
 export const isResultWaiting = async (user: UserSession) =>
-  (await isThere(IS_UNSENT)) || isProcessingDue(user);
+  (await isThere(IS_TO_SEND, senderOf(user))) || isProcessingDue(user);
 
 /** Lets the server process a learner's results. */
 export async function processSync({ active_role, user_id }: UserSession): Promise<void> {
@@ -82,7 +93,7 @@ export async function processSync({ active_role, user_id }: UserSession): Promis
  * unless they lack something that was learnt meanwhile.
  */
 export async function dropReckonedFigures({ user_id }: UserSession): Promise<void> {
-  if (await isThere(`${IS_UNSENT} AND user_id = @user_id`, user_id)) return;
+  if (await isThere(`${IS_UNSENT} AND user_id = @user_id`, { user_id })) return;
   await dbConn.write(
     `DELETE FROM users_content WHERE is_local_entry = 1 AND user_id = @user_id;
      DELETE FROM users_lessons WHERE is_local_entry = 1 AND user_id = @user_id;`,
