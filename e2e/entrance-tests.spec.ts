@@ -39,9 +39,9 @@ test("a simulated test is taken, left and gone on with, and its answers are read
   await page.getByRole("button", { name: "Back to Tollan" }).click();
 
   const taken = page.getByRole("row", { name: "View Result" }).first();
-  await expect(taken).toContainText("2026-11-28 01:00");
+  await expect(taken).toContainText("2026-11-27 20:00");
   await taken.getByRole("button").click();
-  await expect(page.getByText("11/28/2026")).toBeVisible();
+  await expect(page.getByText("11/27/2026")).toBeVisible();
   await page.getByRole("button", { name: "View Answers" }).click();
   await page.getByRole("button", { name: "Biology" }).click();
   await expect(page.getByText("60%")).toBeVisible();

@@ -104,6 +104,33 @@ test("on a phone the list comes first, and again by the way back", async ({ page
   await expect(page).toHaveURL("/learner/class/dashboard");
 });
 
+test("on a phone the browser's way back leads out of a module to its list, and forward into it", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openAs(page, "learner", "/learner/classes");
+  await page.getByText("Science").click();
+  await page.getByText("Lessons", { exact: true }).click();
+  await page.getByText("Cells, the building blocks of life").click();
+  const start = frame(page).getByRole("button", { name: "Finish" });
+  await row(page, "Assessment").click();
+  await expect(start).toBeVisible();
+  await page.goBack();
+  await expect(row(page, "Assessment")).toBeVisible();
+  await expect(page.locator("iframe")).toHaveCount(0);
+  await page.goForward();
+  await expect(start).toBeVisible();
+  await page.reload();
+  await expect(start).toBeVisible();
+
+  // Pages that the content has gone on to are no part of the app's own way back.
+  await start.evaluate(() => (location.hash = "second-page"));
+  await page.getByRole("button", { name: "Learning Objects" }).click();
+  await expect(row(page, "Assessment")).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL("/learner/class/dashboard");
+});
+
 test("an assignment's test waits to be started, and the way back leads out of it", async ({
   page,
 }) => {
@@ -127,6 +154,11 @@ test("an assignment's test waits to be started, and the way back leads out of it
   await page.addInitScript((text) => (localStorage.router ??= text), JSON.stringify(context));
   await openAs(page, "learner", "/learner/lesson/player");
   await page.getByRole("button", { name: "Start attempting" }).click();
+  await page.getByRole("button", { name: "Full screen" }).click();
+  await expect(page.getByRole("button", { name: "Exit full screen" })).toBeVisible();
+  await frame(page).getByRole("heading").click();
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("button", { name: "Exit full screen" })).toHaveCount(0);
   await frame(page).getByRole("button", { name: "Finish" }).click();
   await expect(completed(page, "Assessment")).toBeVisible();
 

@@ -76,6 +76,26 @@ function rubric(id: number, title: string, ...criteria: string[]): RubricCard {
   };
 }
 
+/** A rubric comes with one of the files, so that an assignment like this one has it, too. */
+const gradedBy = (rubric: RubricCard, modules: AssignmentModuleEntry[]): Partial<Assignment> => ({
+  rubric,
+  modules: modules.map((entry) =>
+    entry.content_type === "DOCUMENT"
+      ? {
+          ...entry,
+          is_rubric_assignment: 1,
+          rubric_data: {
+            id: rubric.id,
+            title: rubric.title ?? "",
+            total_points: rubric.total_points ?? 0,
+            total_criterion: rubric.criterion.length,
+            criterion_json: JSON.stringify({ rubricData: rubric }),
+          },
+        }
+      : entry,
+  ),
+});
+
 function assignment(
   id: number,
   class_id: number,
@@ -121,10 +141,10 @@ export const assignments = perSchool(() => [
     "Write down every day what your family uses water for, and how many buckets it is.\n" +
       "At the end of the week, say in three sentences where you could save water.",
     [-3, 4],
-    {
-      modules: attached("lesson-71-13", "video", "document"),
-      rubric: rubric(31, "A water diary", "The diary", "The idea for saving water"),
-    },
+    gradedBy(
+      rubric(31, "A water diary", "The diary", "The idea for saving water"),
+      attached("lesson-71-13", "video", "document"),
+    ),
   ),
   assignment(
     904,
@@ -139,10 +159,10 @@ export const assignments = perSchool(() => [
     "Fractions in the kitchen",
     "Cook something for half as many people as the recipe says.",
     [-16, -10],
-    {
-      modules: attached("lesson-72-10", "video", "document"),
-      rubric: rubric(32, "A halved recipe", "The fractions", "The way you explain them"),
-    },
+    gradedBy(
+      rubric(32, "A halved recipe", "The fractions", "The way you explain them"),
+      attached("lesson-72-10", "video", "document"),
+    ),
   ),
   assignment(906, 502, "Prime numbers up to 100", "Cross out what is no prime number.", [-8, 0]),
   assignment(

@@ -45,11 +45,15 @@ const formOf = (origin: string, { id, title, ...metadata }: Test): TollanForm =>
   json_metadata: JSON.stringify(metadata),
 });
 
-/** The newest first; it has been left and can be resumed. In Kabul it is the next day by then. */
+/**
+ * The newest first; it has been left and can be resumed. In Kabul it was evening at the second,
+ * and the next day already at the others.
+ */
 const attempts = Array.from({ length: 13 }, (_, index) => {
   const test = index % 3 === 1 ? papers[index] : simulation;
   const right = 8 + ((index * 5) % 12);
-  return { attempt_id: 500 - index, test, right, attempted_on: `2026-11-${28 - index} 20:30:00` };
+  const attempted_on = `2026-11-${28 - index} ${index === 1 ? "15:30" : "20:30"}:00`;
+  return { attempt_id: 500 - index, test, right, attempted_on };
 });
 
 /** The first answers are right, the others wrong; the last of each subject was skipped. */

@@ -13,7 +13,7 @@ test("a typed number of questions counts as a whole", async () => {
   });
   const field = page.getByRole("spinbutton");
   await field.click();
-  await userEvent.keyboard("{End}{Backspace}{Backspace}8{Tab}");
+  await userEvent.keyboard("{End}{Backspace}{Backspace}۸{Tab}");
   expect(chosen).toBe(8);
   await field.fill("99");
   await userEvent.keyboard("{Tab}");

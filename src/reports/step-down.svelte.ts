@@ -1,27 +1,27 @@
-/**
- * What takes the place of a page's list without an address of its own, such as one learner's
- * attempts: the browser's way back leads to the list first, and forward into it again.
- */
+import { currentStep, stepDown, stepUp } from "../core/step-down";
+
+/** One row of a report's list in the place of the list, such as one learner's attempts. */
 export class StepDown<Value> {
   value = $state.raw<Value>();
 
   /** `returned` is what a link from further down leads back to. */
   constructor(returned?: Value) {
-    this.value = returned ?? history.state?.step;
+    const follow = () => (this.value = currentStep() as Value | undefined);
+    follow();
+    this.value = returned ?? this.value;
     $effect(() => {
-      const follow = () => (this.value = history.state?.step);
       addEventListener("popstate", follow);
       return () => removeEventListener("popstate", follow);
     });
   }
 
   open(value: Value): void {
-    history.pushState({ ...history.state, step: value }, "");
+    stepDown(value);
     this.value = value;
   }
 
   close(): void {
     this.value = undefined;
-    if (history.state?.step) history.back();
+    void stepUp();
   }
 }

@@ -324,6 +324,7 @@ export default {
   back_to_learning_objects: "برگشت به مواد آموزشی",
   class_student_missing:
     "صنف انتخاب‌شده شاگرد ندارد. لطفاً صنفی را انتخاب کنید که شاگرد داشته باشد.",
+  class_students_not_loaded: "معلومات شاگردان این صنف نرسید. لطفاً دوباره کوشش کنید.",
   create_new: "ساختن جدید",
   due_date_before_today: "آخرین مهلت نمی‌تواند پیش از امروز باشد.",
   due_on: "آخرین مهلت",

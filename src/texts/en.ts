@@ -358,6 +358,8 @@ export default {
   class_link: "Class Link",
   class_student_missing:
     "The class you selected has no students. Choose a class that has students.",
+  class_students_not_loaded:
+    "The students of this class could not be loaded. Please load them again.",
   create_new: "Create New",
   create_schedule: "Create Online Class",
   custom_date: "Custom Date",

@@ -320,6 +320,7 @@ export default {
   back_to_classes: "بېرته ټولګیو ته",
   back_to_learning_objects: "بېرته د زده‌کړې توکو ته",
   class_student_missing: "ټاکل شوی ټولګی زده‌کوونکي نه لري. داسې ټولګی وټاکئ چې زده‌کوونکي ولري.",
+  class_students_not_loaded: "د دې ټولګي زده‌کوونکي راونه رسېدل. مهرباني وکړئ بیا هڅه وکړئ.",
   create_new: "نوي جوړول",
   due_date_before_today: "وروستۍ نېټه له نن څخه مخکې نه شي کېدای.",
   due_on: "وروستۍ نېټه",

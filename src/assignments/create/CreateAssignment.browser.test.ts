@@ -151,7 +151,7 @@ test("on a phone the settings show what is missing, send the rest, and are told 
   const marks = page.getByLabelText("Total marks");
   await expect.element(marks).toHaveFocus();
   await expect.element(marks).toBeInvalid();
-  await marks.fill("100");
+  await userEvent.keyboard("۱۲٫۵");
   await expect.element(marks).toBeValid();
 
   const assign = page.getByRole("dialog", { name: "More" }).getByRole("button", { name: "Assign" });
@@ -163,9 +163,9 @@ test("on a phone the settings show what is missing, send the rest, and are told 
   await userEvent.keyboard("{Escape}");
   await assign.click();
   const { params } = await server.next("teacher/assignment/create");
-  expect(params).toMatchObject({ class_ids: "1", total_score: 100 });
+  expect(params).toMatchObject({ class_ids: "1", total_score: 12.5 });
   await button("Close").first().click();
-  await expect.element(button("100 · Science 7 A · 10/05/2026")).toBeVisible();
+  await expect.element(button("12.5 · Science 7 A · 10/05/2026")).toBeVisible();
 });
 
 const record: AssignmentRecord = {
@@ -227,7 +227,7 @@ test.each<Case>([
   [undefined, {}],
   ["assignment_title_missing", { assignment_title: " " }],
   ["assignment_total_marks_missing", { totalMarks: "" }],
-  ["assignment_total_marks_missing", { totalMarks: "0.5" }],
+  ["assignment_total_marks_missing", { totalMarks: "0" }],
   [undefined, { totalMarks: "", modules: [quiz] }],
   ["assignment_classes_missing", { classes: "" }],
   ["assignment_students_missing", { isStudentDisabled: false }],
@@ -262,6 +262,17 @@ test("all classes are everybody, whoever was chosen in one of them before", asyn
   form.chooseClasses("All");
   expect(form.asNew()).toMatchObject({ class_ids: "1,2" });
   expect(form.asNew()).not.toHaveProperty("user_ids");
+});
+
+test("a class whose learners didn't come is not called empty", async () => {
+  const form = new AssignmentForm();
+  Object.assign(form, { rooms: classes, assignment_title: "Essay", totalMarks: "10" });
+  form.chooseClasses("1");
+  await (await server.next("class/learners")).fail();
+  await expect.poll(() => validateNewAssignment(form)).toBe("class_students_not_loaded");
+  void form.learners.retry();
+  await (await server.next("class/learners")).reply([]);
+  expect(validateNewAssignment(form)).toBe("class_student_missing");
 });
 
 test("modules decide how work is marked, and whoever marks by hand again types the marks anew", () => {

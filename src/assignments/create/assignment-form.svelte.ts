@@ -15,6 +15,7 @@ import { readList } from "../../core/values/lists";
 import { ALL, allOption } from "../../ui/multiple-choice";
 import type { NewAssignment } from "../assignment";
 import { momentOf, shownMoment, toLocalDateTime, toUtcDateTime } from "../date-texts";
+import { readMarks } from "../marks";
 import { hasAutoGradedModule, hasRubric, withoutModule } from "./module-entries";
 
 const { AUTO_GRADED, GRADED, UNGRADED } = EnumAssignmentType;
@@ -100,9 +101,9 @@ export class AssignmentForm {
     if (this.assignmentType === GRADED) return this.totalMarks;
     return getLang(this.assignmentType === UNGRADED ? "Ungraded" : "auto_graded");
   }
-  /** Whole marks; none for an assignment that no teacher marks. */
+  /** None for an assignment that no teacher marks. */
   readonly total_score = $derived(
-    this.assignmentType === GRADED ? Number.parseInt(this.totalMarks, 10) || 0 : 0,
+    this.assignmentType === GRADED ? (readMarks(this.totalMarks) ?? 0) : 0,
   );
 
   handleChange = ({ name, detail }: UiEvent) => {

@@ -14,7 +14,7 @@ const FAULTS: Faults = {
   assignment_title_missing: ["assignment_title", (form) => !form.assignment_title.trim()],
   assignment_total_marks_missing: [
     "totalMarks",
-    (form) => form.assignmentType === EnumAssignmentType.GRADED && form.total_score < 1,
+    (form) => form.assignmentType === EnumAssignmentType.GRADED && !form.total_score,
   ],
   assignment_classes_missing: ["classes", (form) => !form.classes],
   assignment_due_on_missing: ["due_datetime", (form) => !momentOf(form.due_datetime).isValid()],
@@ -43,6 +43,8 @@ const FAULTS_OF_NEW: Faults = {
     "",
     (form) => form.is_rubric && form.assignmentType === EnumAssignmentType.AUTO_GRADED,
   ],
+  // In the place of their field there is a button that asks again.
+  class_students_not_loaded: ["", (form) => form.learners.hasFailed],
   class_student_missing: [
     "classes",
     (form) => {

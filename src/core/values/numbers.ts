@@ -5,6 +5,9 @@ export type Figure = number | string | null | undefined;
 export const latinDigits = (text: string): string =>
   text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15)).replaceAll("٫", ".");
 
+/** Some of these keyboards, and phones in some countries, have a comma where a number has its point. */
+export const latinNumber = (text: string): string => latinDigits(text).replace(",", ".");
+
 /** The value, or the fallback for what servers send in place of one. 0 is a value. */
 export function checkIfNull<Value, Fallback>(
   value: Value,

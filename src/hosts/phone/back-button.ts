@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
+import { currentStep, stepUp } from "../../core/step-down";
 import { isModuleOverList, updateRouterStore } from "../../core/stores";
 
 /** From here the button leads nowhere. */
@@ -47,7 +48,7 @@ function goBack(): void {
     if (isListHidden) return;
   }
   // One of a list's rows has taken its place: the address is the same.
-  if (history.state?.step) return history.back();
+  if (currentStep()) return void stepUp();
   const [before = current] = visited.splice(-2);
   navigate(before);
 }

@@ -1,9 +1,21 @@
 import { EnumContentStatus } from "../../core/enums";
-import type { ModuleRecord } from "../../core/records";
+import type { Id, ModuleRecord } from "../../core/records";
 import { isSameId } from "../../core/values/same-id";
-import type { ModuleTrackingEntry } from "./module-progress";
 
 /** The list that an assignment keeps of how far a learner is in each of its modules. */
+
+/** How far a learner is in one module of an assignment. */
+export type ModuleTrackingEntry = {
+  module_unique_identifier?: string;
+  cms_content_id: Id;
+  cms_container_guid?: Id;
+  content_status: number;
+  content_sub_type?: string;
+  content_type: string;
+  content_type_title?: ModuleRecord["content_type_title"];
+  isLessonPicked?: number;
+  title?: string;
+};
 
 function newEntry(row: ModuleRecord): ModuleTrackingEntry {
   return {
@@ -20,7 +32,7 @@ function newEntry(row: ModuleRecord): ModuleTrackingEntry {
 }
 
 /** The entry goes by the first of these that it has. */
-function isEntryOf(entry: ModuleTrackingEntry, row: ModuleRecord): boolean {
+function isEntryOf(entry: ModuleTrackingEntry, row: ModuleRecord | ModuleTrackingEntry): boolean {
   if (entry.module_unique_identifier) {
     return entry.module_unique_identifier === row.module_unique_identifier;
   }
@@ -38,6 +50,13 @@ export function buildTrackingData(
 ): ModuleTrackingEntry[] {
   return rows.map((row) => saved.find((entry) => isEntryOf(entry, row)) ?? newEntry(row));
 }
+
+/** The list as it is, except that what was done in the other one is done. */
+export const withProgressOf = (entries: ModuleTrackingEntry[], others: ModuleTrackingEntry[]) =>
+  entries.map((entry) => {
+    const content_status = others.find((other) => isEntryOf(other, entry))?.content_status ?? 0;
+    return content_status > entry.content_status ? { ...entry, content_status } : entry;
+  });
 
 /** Brings the saved statuses back to the modules. */
 export function applyTrackingStatuses(

@@ -8,7 +8,11 @@ import { roleHome } from "../../core/session/role-home";
 import { offlineStore, updateOfflineStore, userStore } from "../../core/stores";
 import { isSameId } from "../../core/values/same-id";
 import { LoadState } from "../../ui/loadable.svelte";
-import { applyTrackingStatuses, buildTrackingData } from "./assignment-tracking";
+import {
+  applyTrackingStatuses,
+  buildTrackingData,
+  type ModuleTrackingEntry,
+} from "./assignment-tracking";
 import {
   addReports,
   annotateAlone,
@@ -21,7 +25,6 @@ import {
   numberModules,
   shareCompletion,
 } from "./lesson-modules";
-import type { ModuleTrackingEntry } from "./module-progress";
 import { isProgressWaiting, waitingReports } from "./progress-queue";
 
 declare module "../../core/server/api" {
@@ -94,8 +97,11 @@ export class ModuleList extends LoadState {
       if (document.visibilityState === "visible") void this.#takeProgress();
     };
     document.addEventListener("visibilitychange", lookAgain);
+    // Of two windows side by side, both are visible.
+    addEventListener("focus", lookAgain);
     const ends = [
       () => document.removeEventListener("visibilitychange", lookAgain),
+      () => removeEventListener("focus", lookAgain),
       () => removeEventListener("online", askWhenDue),
       isProgressWaiting.subscribe((isWaiting) => {
         if (!isWaiting) askWhenDue();
@@ -169,10 +175,7 @@ export class ModuleList extends LoadState {
     return progress && { rows: items, saved };
   }
 
-  /**
-   * The assignment may be open in another window or on another device, too. Its progress is saved as a
-   * whole: from an old list it would undo what has been done there.
-   */
+  /** The assignment may be open in another window or on another device, too. */
   async #takeProgress(): Promise<void> {
     if (!this.isAssignmentMode || !this.isThere) return;
     const { place } = this;

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
 import type { ModuleRecord } from "../../core/records";
 import { PARTNER_GAMES_HOST } from "../../core/settings";
-import { createModuleProgress, type ModuleTrackingEntry } from "./module-progress";
+import type { ModuleTrackingEntry } from "./assignment-tracking";
+import { createModuleProgress } from "./module-progress";
 
 type Timer = ReturnType<typeof setTimeout>;
 type Call = [second: number, name: string, parameters: Record<string, unknown>];

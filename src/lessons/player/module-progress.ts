@@ -3,6 +3,7 @@ import { EnumContentStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import type { Id, ModuleRecord } from "../../core/records";
 import { PARTNER_GAMES_HOST } from "../../core/settings";
+import type { ModuleTrackingEntry } from "./assignment-tracking";
 import { isTypeOf, type ModulePlace, placeKey } from "./lesson-modules";
 import { reportProgress } from "./progress-queue";
 
@@ -68,19 +69,6 @@ type VideoPayload = ModulePlace & {
   time_spent_in_seconds?: number;
   /** Added once the video's length is known. */
   total_time_in_seconds?: number;
-};
-
-/** How far a learner is in one module of an assignment. */
-export type ModuleTrackingEntry = {
-  module_unique_identifier?: string;
-  cms_content_id: Id;
-  cms_container_guid?: Id;
-  content_status: number;
-  content_sub_type?: string;
-  content_type: string;
-  content_type_title?: ModuleRecord["content_type_title"];
-  isLessonPicked?: number;
-  title?: string;
 };
 
 type AssignmentTracking = {

@@ -4,6 +4,7 @@ import { EnumLanguage } from "../../core/enums";
 import { listenToFrame, messageIn } from "../../core/content/frame-messages";
 import { host } from "../../core/host/host";
 import type { ModuleRecord } from "../../core/records";
+import { currentStep, stepDown, stepUp } from "../../core/step-down";
 import { internetStore, updateInternetStore } from "../../core/stores";
 import { isWide } from "../../ui/wide";
 import { findContentFrame } from "../../core/content/content-frame";
@@ -21,6 +22,9 @@ import {
 
 /** From more than this on, the first module opens by itself. */
 const LIST_ONLY_WIDTH = 992;
+
+/** The module that a narrow window shows in the place of the list. */
+const steppedInto = () => currentStep() as { index: number } | undefined;
 
 /** Which module of the list is open, and what people do with it. */
 export class OpenModule {
@@ -71,9 +75,19 @@ export class OpenModule {
       if (this.stage.isDisconnected && this.isShown) this.selectModule(this.currentModuleIndex);
     };
     addEventListener("online", reconnected);
+    const followHistory = () => {
+      const step = steppedInto();
+      if (step) this.selectModule(step.index);
+      else this.showModuleList();
+    };
+    addEventListener("popstate", followHistory);
     const ends = [
       () => removeEventListener("online", reconnected),
+      () => removeEventListener("popstate", followHistory),
       isWide.subscribe((wide) => {
+        // Beside its list a module is no step, and in the list's place it is one.
+        if (wide) void stepUp();
+        else if (this.isShown) stepDown({ index: this.currentModuleIndex });
         // The list that covered a narrow window had ended the content.
         if (wide && !this.isShown) this.selectModule(this.currentModuleIndex);
       }),
@@ -91,8 +105,9 @@ export class OpenModule {
       if (this.isShowLanguage) this.#inChosenLanguage(this.selectedItem);
       return;
     }
-    this.currentModuleIndex = this.#modules.startModuleIndex;
-    if (document.documentElement.clientWidth > LIST_ONLY_WIDTH) {
+    const step = steppedInto();
+    this.currentModuleIndex = step?.index ?? this.#modules.startModuleIndex;
+    if (step || document.documentElement.clientWidth > LIST_ONLY_WIDTH) {
       this.selectModule(this.currentModuleIndex);
     }
   }
@@ -118,6 +133,7 @@ export class OpenModule {
       isShowInternetChangePopup: false,
     });
 
+    if (!get(isWide)) stepDown({ index });
     this.currentModuleIndex = index;
     this.#isCovered = false;
     this.#wasCompleted = isModuleCompleted(listed);
@@ -211,6 +227,8 @@ export class OpenModule {
   /** On a narrow window the list covers the content, which ends. */
   showModuleList() {
     if (get(isWide)) return;
+    // Once the history is there, this is called again.
+    if (steppedInto()) return void stepUp();
     this.#askAboutLeft();
     this.#isCovered = true;
     this.#stop();

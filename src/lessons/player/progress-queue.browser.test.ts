@@ -101,6 +101,22 @@ test("a report that the server fails on holds up that content alone", async () =
   expect(heard).toEqual(["32 1 T1"]);
 });
 
+test("an assignment's progress undoes nothing that was done in another window", async () => {
+  const entry = (id: string, content_status: number) => ({
+    ...{ module_unique_identifier: id, cms_content_id: 1, content_type: "mcq" },
+    content_status,
+  });
+  const saved: unknown[] = [];
+  vi.mocked(API_SERVICE.request).mockImplementation(async ({ api, params }) => {
+    if (api.endsWith("save")) saved.push(params.tracking_data);
+    const tracking_data = JSON.stringify([entry("a", 2), entry("b", 1)]);
+    return { error_code: 0, data: [{ tracking_data }] as never };
+  });
+  const tracking_data = [entry("a", 0), entry("b", 2), entry("c", 1)];
+  await reportProgress("set_assignment_module_status", { assignment_id: 7, tracking_data });
+  expect(saved).toEqual([[entry("a", 2), entry("b", 2), entry("c", 1)]]);
+});
+
 test("a line that is dead and does not say so keeps nobody waiting", async () => {
   let arrive: ((error_code: number) => void) | undefined;
   answer = () => new Promise((resolve) => (arrive = resolve));

@@ -1,9 +1,12 @@
 import { derived, get } from "svelte/store";
 import { callWebAPI, type Sent } from "../../core/server/api";
+import { rowsOf } from "../../core/server/ask";
 import { isAnsweredHere } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
 import { type UnsentReport, unsentProgress, userStore } from "../../core/stores";
+import { readList } from "../../core/values/lists";
 import { uniqueId } from "../../core/values/unique-id";
+import { type ModuleTrackingEntry, withProgressOf } from "./assignment-tracking";
 
 /**
  * The online road of a learner's progress. Every report stays on this device until the server has
@@ -106,10 +109,21 @@ async function sendAll(): Promise<void> {
   pause = Math.min(pause * 2, LONGEST_PAUSE);
 }
 
-function send({ id, name, fields }: UnsentReport): Promise<number | undefined> {
+async function send({ id, name, fields }: UnsentReport): Promise<number | undefined> {
   // People hear of a lost connection once, not at every further try.
-  const isMute = !callers.has(id);
-  const sent = { ...fields, ...(isMute && { isMute }) } as Sent<ProgressOperation>;
+  const manner = !callers.has(id) && { isMute: true };
+  const sent = { ...fields, ...manner } as Sent<ProgressOperation>;
+  if ("tracking_data" in sent) {
+    // The list is saved as a whole: another window or device may have saved a newer one meanwhile.
+    const { assignment_id } = sent;
+    const found = await callWebAPI("assignment_tracking_data", { assignment_id, ...manner }).catch(
+      () => undefined,
+    );
+    if (!found) return;
+    const [row] = rowsOf<"assignment_tracking_data">(found);
+    const saved = readList<ModuleTrackingEntry>(row?.tracking_data);
+    sent.tracking_data = withProgressOf(sent.tracking_data, saved);
+  }
   return answerOf(name as ProgressOperation, sent);
 }
 

@@ -2,6 +2,7 @@ import { get } from "svelte/store";
 import type { LessonRecord } from "../../core/records";
 import { Enum_Routs } from "../../core/routes";
 import { askForReply } from "../../core/server/ask";
+import { stepUp } from "../../core/step-down";
 import { isSameId } from "../../core/values/same-id";
 import { lessonsStore } from "../lessons.store";
 import { isModuleCompleted } from "./lesson-modules";
@@ -48,15 +49,22 @@ export class WayOn {
       const next = rows.at(position + 1);
       // Reports open lessons without a list: the last one may be that of another class.
       const isOfCourse = isSameId(next?.course_id || next?.cms_course_id, context.course_id);
-      setLessonRouteOrGoto(position === -1 && !isOfCourse ? undefined : next, back_url);
+      await this.#goOn(position === -1 && !isOfCourse ? undefined : next);
     }
   }
 
   async #goToRecommendedLesson() {
-    const { place, back_url, context } = this.#modules;
+    const { place, context } = this.#modules;
     const reply = await askForReply("learner_recommendations");
     if (reply?.error_code !== 0 || place !== this.#modules.place) return;
     const lesson = reply.data.lessons.find((row) => row.subject === context.subject);
+    await this.#goOn(lesson);
+  }
+
+  /** The way back from there leads past the module that was open here. */
+  async #goOn(lesson: LessonRecord | undefined) {
+    const { back_url } = this.#modules;
+    await stepUp();
     setLessonRouteOrGoto(lesson, back_url);
   }
 }
