@@ -92,9 +92,9 @@ export function messageOf(row: NotificationRow): string {
 
 /**
  * Goes where a notification leads; says whether it leads anywhere. One that is about several things
- * ends at the last of them.
+ * ends at the last of them. `onleave` is called just before.
  */
-export function openLink(link: NotificationLink): boolean {
+export function openLink(link: NotificationLink, onleave?: () => void): boolean {
   const { class_id, post_id, assignment_id, eventItemE } = link;
   const home = `/${get(userStore).active_role}`;
   const addresses: string[] = [];
@@ -128,6 +128,7 @@ export function openLink(link: NotificationLink): boolean {
     addresses.push(`${home}${Enum_Routs.SETTINGS.link}?get_route=certificates`);
   }
 
+  if (addresses.length) onleave?.();
   addresses.forEach((address) => navigate(address));
   return addresses.length > 0;
 }
