@@ -83,8 +83,12 @@ export function messageOf(row: NotificationRow): string {
     message = message.replace(place, () => text);
   }
   if (isEvent(link)) {
-    fill("{START_DATE}", link.start_date, formatDateAccordingToTimeZone);
-    fill("{START_TIME}", link.start_time, convertToLocalTime);
+    // Both are UTC: only together do they tell the day and the hour of the reader.
+    const { start_date, start_time } = link;
+    const day = start_date?.slice(0, 10);
+    const start = day && start_time ? `${day}T${start_time}` : start_date;
+    fill("{START_DATE}", start, formatDateAccordingToTimeZone);
+    fill("{START_TIME}", start_time, (time) => convertToLocalTime(time, day));
   }
   if (link.assignment_id) fill("{DUE_DATE}", link.due_date, formatDueDate);
   return message;
