@@ -13,6 +13,13 @@ test("a teacher goes from a class's figures down to one answer, and all the way 
   await page.getByRole("button", { name: "Solids, liquids and gases" }).click();
 
   await page.getByRole("button", { name: "Assessment" }).click();
+  await page.setViewportSize({ width: 1280, height: 600 });
+  const last = page.getByRole("row").last();
+  await last.getByRole("button").click();
+  await expect(page.getByRole("heading", { name: "Assessment Attempt Summary" })).toBeVisible();
+  await page.goBack();
+  await expect(last).toBeInViewport();
+  await page.setViewportSize({ width: 1280, height: 2400 });
   const learner = page.getByRole("row", { name: "Emal Shinwari" });
   await learner.getByRole("button").click();
   await page.getByRole("row", { name: /^1 / }).getByRole("button").click();

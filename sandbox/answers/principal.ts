@@ -1,3 +1,4 @@
+import { EnumRoles } from "../../src/core/enums";
 import type { Period } from "../../src/reports/ranges";
 import {
   assignmentFigures,
@@ -25,11 +26,15 @@ export const allWork = (call: Asking) => workOf(call.school, schoolOf(call));
 
 export function workFor(call: Asking, { grade = "-1", subject = "", class_id, ...period }: Asked) {
   const isOneClass = Number(class_id) > 0;
-  // As the reports of the class itself count it.
-  const work = isOneClass ? workInClass(call.school, Number(class_id)) : allWork(call);
+  const isOfTeacher = call.account.active_role === EnumRoles.TEACHER;
+  // A teacher's other reports of the class count what was really done in it.
+  const work =
+    isOneClass && isOfTeacher ? workInClass(call.school, Number(class_id)) : allWork(call);
   return inPeriod(work, period).filter(
     ({ room }) =>
-      (isOneClass || grade === "-1" || room.grade === String(grade)) &&
+      (isOneClass
+        ? room.class_id === Number(class_id)
+        : grade === "-1" || room.grade === String(grade)) &&
       (!subject || room.subject === subject),
   );
 }

@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { isGone } from "../core/gone";
 import type { Id } from "../core/records";
 import { navigate } from "../core/router";
 import { Enum_Routs } from "../core/routes";
@@ -25,7 +26,7 @@ export function ownInstitution() {
 
 /**
  * A campus administrator keeps the own campus, a school administrator the one that was chosen among
- * the cards; without a choice the program goes back to them.
+ * the cards; without a choice, or after its deletion, the program goes back to them.
  */
 export function campusInView(): CampusInView {
   const { institution_id = 0, is_cms_full_access, cms_roles } = ownInstitution();
@@ -41,7 +42,8 @@ export function campusInView(): CampusInView {
     };
   }
   const { campus } = get(routerStore);
-  if (!campus) navigate(Enum_Routs.SCHOOL_ADMIN_CAMPUSES.link, { replace: true });
+  if (!campus || isGone(`campus ${campus.id}`))
+    navigate(Enum_Routs.SCHOOL_ADMIN_CAMPUSES.link, { replace: true });
   return {
     id: campus?.id ?? 0,
     is_cms_full_access: Number(campus?.is_cms_full_access) === 1,

@@ -80,17 +80,17 @@ export const allDays = (user: { time_zone?: string }) => ({
 
 /**
  * A learner's dates are what a clock in the learner's zone shows, wherever the device stands: they are
- * compared with what that clock shows now.
+ * compared with what that clock shows now. Teachers' dates are turned into the same.
  */
 const learnerDate = (date: string | null | undefined) => dayjs.utc(date ?? null);
-const inUserZone = (date: dayjs.Dayjs) => date.tz(userZone() ?? zoneOf({}));
-const learnerNow = () => inUserZone(dayjs()).utc(true);
+const onOwnClock = (date: dayjs.Dayjs) => date.tz(userZone() ?? zoneOf({})).utc(true);
+export const ownNow = () => onOwnClock(dayjs());
 
 /** Learners see what has begun. */
 export function filterStartedItems<Entry extends { start_date?: string | null }>(
   items: Entry[],
 ): Entry[] {
-  const now = learnerNow();
+  const now = ownNow();
   return items.filter(({ start_date }) => learnerDate(start_date).isBefore(now));
 }
 
@@ -130,11 +130,14 @@ const timeOf = (date: dayjs.Dayjs) =>
   `${date.format("hh:mm")} ${getLangOfComputedKey(date.format("A"))}`;
 const dayAndTime = (date: dayjs.Dayjs) => `${date.format(DAY)}, ${timeOf(date)}`;
 
-/** When something is due on the clock of the person who works here. */
-export function dueMoment(due_date: string | null | undefined): dayjs.Dayjs {
-  const isTeacher = get(userStore).active_role === EnumRoles.TEACHER;
-  const due = learnerDate(due_date);
-  return isTeacher && due.isValid() ? inUserZone(due) : due;
+/**
+ * When something is due on the clock of the person who works here. Of an online class a teacher is told
+ * the day; its UTC time of day may make another one of it.
+ */
+export function dueMoment(due_date: string | null | undefined, time?: string | null): dayjs.Dayjs {
+  if (get(userStore).active_role !== EnumRoles.TEACHER) return learnerDate(due_date);
+  const due = learnerDate(due_date && time ? `${due_date.slice(0, 10)}T${time}` : due_date);
+  return due.isValid() ? onOwnClock(due) : due;
 }
 
 /** The day on which something is due where the person who works here lives: "05/01/2024" */
@@ -142,15 +145,15 @@ export const dueDay = (due_date: string): string => dueMoment(due_date).format(D
 
 /** "- Due 05/01/2024" */
 export function teacherDueLine(due_date: string): string {
-  const due = dayjs.utc(due_date).local();
-  const day = nearDay(due, dayjs());
+  const due = dueMoment(due_date);
+  const day = nearDay(due, ownNow());
   return day ? (getLang(`dash_due_${day}`) ?? "") : `${getLang("due")} ${due.format(DAY)}`;
 }
 
 /** "Due Date" over "05/01/2024, 03:00 PM", or "Due today" over the time alone. */
 export function learnerDueLines(due_date: string): [title: string | undefined, time: string] {
   const due = learnerDate(due_date);
-  const day = nearDay(due, learnerNow());
+  const day = nearDay(due, ownNow());
   return day ? [getLang(`due_${day}`), timeOf(due)] : [getLang("due_date"), dayAndTime(due)];
 }
 

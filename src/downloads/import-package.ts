@@ -5,7 +5,7 @@ import type { DownloadRecord } from "../core/records";
 import { downloadsStore } from "../core/stores";
 import { isSameId } from "../core/values/same-id";
 import { getCurrentDateAndTime } from "../core/values/time";
-import { isInProgress } from "../offline/download-records";
+import { isInProgress, isOfLearner } from "../offline/download-records";
 
 const { CANCEL, COMPLETED } = EnumDownloadStatus;
 
@@ -13,7 +13,8 @@ type CourseRow = Awaited<
   ReturnType<(typeof import("../offline/sync/synchronisation"))["getDownloadedCourses"]>
 >[number];
 
-const typesOf = ({ content_types }: CourseRow) => content_types.split(",");
+/** None of a course from which a learner has chosen single lessons. */
+const typesOf = ({ content_types }: CourseRow) => content_types.split(",").filter(Boolean);
 
 /** A finished download that brought the courses from a package: it has no size. */
 function importRecord(rows: CourseRow[]): DownloadRecord {
@@ -72,7 +73,8 @@ export function withUnrecorded(records: DownloadRecord[], rows: CourseRow[]): Do
 export async function recordCourses(): Promise<void> {
   const { getDownloadedCourses } = await import("../offline/sync/synchronisation");
   const rows = await getDownloadedCourses();
-  const records = get(downloadsStore);
+  // The list of the learner who was here before may still be in memory.
+  const records = get(downloadsStore).filter((record) => !isOfLearner(record));
   // A download that runs writes its own record.
   if (isInProgress(records)) return;
   const complete = withUnrecorded(records, rows);

@@ -56,6 +56,10 @@ export function checkAllContentDownloaded(
   return wanted.every((id) => courses.includes(String(id)));
 }
 
+/** Learners choose single lessons, campus administrators whole courses. */
+export const isOfLearner = ({ courses }: DownloadRecord) =>
+  courses.some(({ content_ids }) => content_ids.length > 0);
+
 /** Under which key the device's database keeps the list: learners have one each. */
 export function getKeyForDownloads(): Id {
   const { active_role, user_id } = get(userStore);

@@ -14,6 +14,9 @@ const record = (id: number, status: number, fields = {}): DownloadRecord => ({
   courses: [{ course_id: 71, content_types: [], content_ids: [], subject: 501 }],
   ...fields,
 });
+const ofLearner = record(2, COMPLETED, {
+  courses: [{ course_id: 71, content_types: [], content_ids: [3100], subject: 501, grade: "" }],
+});
 let database: Database;
 const kept = () =>
   JSON.parse(String(database.selectValue("SELECT json_data FROM local_store WHERE id = '1'")));
@@ -42,9 +45,9 @@ test("a download that an earlier run left waits for its user, who is asked", asy
 test.each([
   ["learner", []],
   ["campusadmin", [record(1, COMPLETED)]],
-  ["teacher", [record(1, COMPLETED)]],
+  ["teacher", [record(1, COMPLETED), ofLearner]],
 ])("a %s without a list of their own is left with %j", async (active_role, left) => {
-  downloadsStore.set([record(1, COMPLETED)]);
+  downloadsStore.set([record(1, COMPLETED), ofLearner]);
   setUserStore({ user_id: 2, active_role });
   await getDownloadsFromDB();
   expect(get(downloadsStore)).toEqual(left);

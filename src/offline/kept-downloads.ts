@@ -4,7 +4,12 @@ import type { DownloadRecord, Id } from "../core/records";
 import { downloadsStore, updateRouterStore, userStore } from "../core/stores";
 import { readList } from "../core/values/lists";
 import { dbConn } from "./database/connection";
-import { getKeyForDownloads, runningDownload, unfinishedDownload } from "./download-records";
+import {
+  getKeyForDownloads,
+  isOfLearner,
+  runningDownload,
+  unfinishedDownload,
+} from "./download-records";
 import { stopRun } from "./engine/state";
 
 /**
@@ -108,7 +113,7 @@ function pauseUnfinished(records: DownloadRecord[]): DownloadRecord[] {
 
 /**
  * Restores the list of whoever has signed in, and asks whether an unfinished download is to go on.
- * Campus administrators who have none here keep the list in memory.
+ * Campus administrators who have none here keep the list in memory, without what learners left there.
  */
 export async function getDownloadsFromDB(): Promise<DownloadRecord[]> {
   const key = getKeyForDownloads();
@@ -116,8 +121,14 @@ export async function getDownloadsFromDB(): Promise<DownloadRecord[]> {
   // Somebody else may have signed in meanwhile.
   if (key !== getKeyForDownloads()) return [];
   owner = String(key);
-  const records = pauseUnfinished(text ? JSON.parse(text) : []);
-  if (!records.length && get(userStore).active_role?.toLowerCase() !== EnumRoles.LEARNER) return [];
+  const role = get(userStore).active_role?.toLowerCase();
+  const ownOnes = (records: DownloadRecord[]) =>
+    role === EnumRoles.CAMPUS_ADMIN ? records.filter((record) => !isOfLearner(record)) : records;
+  const records = pauseUnfinished(ownOnes(text ? JSON.parse(text) : []));
+  if (!records.length && role !== EnumRoles.LEARNER) {
+    downloadsStore.update(ownOnes);
+    return [];
+  }
 
   downloadsStore.set(records);
   const paused = records.find(({ status }) => status === PAUSE);

@@ -148,3 +148,14 @@ test("a report that somebody has left is not shown to the next person", () => {
   updateUserStore({ user_id: 1 });
   expect(takePageState()).toBe("of the first");
 });
+
+test("of a list and of what was opened from it, each is found again once", () => {
+  const open = (address: string) => history.replaceState(null, "", address);
+  open("/principal/students");
+  keepPageState("the list");
+  open("/principal/performance/detail");
+  keepPageState("a learner");
+  expect(takePageState()).toBe("a learner");
+  open("/principal/students");
+  expect([takePageState(), takePageState()]).toEqual(["the list", undefined]);
+});

@@ -5,23 +5,26 @@ import { pageStateStore, userStore } from "../core/stores";
 
 /** How a report is found again when one comes back from what one of its rows opened. */
 
-type Kept = { page?: string; user_id?: Id; scrollValue?: number; state?: unknown };
+type Kept = { user_id?: Id; scrollValue?: number; state?: unknown };
+
+/** By their addresses: from a row of one page another one is opened, and both are come back to. */
+const keptPages = () => get(pageStateStore) as Record<string, Kept | undefined>;
 
 /** Called just before the page is left. */
 export function keepPageState(state: unknown): void {
   const { user_id } = get(userStore);
-  const kept: Kept = { page: location.pathname, user_id, scrollValue: scrollY, state };
-  pageStateStore.set(kept);
+  const kept: Kept = { user_id, scrollValue: scrollY, state };
+  pageStateStore.set({ ...keptPages(), [location.pathname]: kept });
 }
 
 /** What this page kept, once; scrolls to the old place as soon as the page is there again. */
 export function takePageState<State>(): State | undefined {
-  const { page, user_id, scrollValue, state }: Kept = get(pageStateStore);
-  // Other pages keep other things in the same place, and so did whoever worked here before.
-  if (page !== location.pathname || user_id !== get(userStore).user_id) return;
-  pageStateStore.set({});
-  void tick().then(() => scrollTo({ top: scrollValue, behavior: "instant" }));
-  return state as State;
+  const { [location.pathname]: kept, ...others } = keptPages();
+  // Whoever worked here before may have kept it.
+  if (!kept || kept.user_id !== get(userStore).user_id) return;
+  pageStateStore.set(others);
+  void tick().then(() => scrollTo({ top: kept.scrollValue, behavior: "instant" }));
+  return kept.state as State;
 }
 
 /** Lists and everything else that loads by itself, by their names. */

@@ -14,5 +14,18 @@ export function withLabel<Choice extends Option>(options: Choice[], text: string
 /** A choice that somebody typed. */
 export const typedOption = (text: string): Option => ({ label: text, value: text });
 
+/**
+ * The options, with what is stored though it is offered no more: people see what they have, and a
+ * form that is saved for something else leaves it.
+ */
+export function withStored(
+  options: readonly Option[],
+  value: Option["value"],
+  label = String(value),
+): Option[] {
+  const isOffered = !value || options.some((option) => option.value === value);
+  return isOffered ? [...options] : [{ label, value }, ...options];
+}
+
 /** What tells the page that focus has left a select; `target` carries the select's `id`. */
 export type Leaving = { target: EventTarget | null };

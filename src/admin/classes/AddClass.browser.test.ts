@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { gradesStore, updateUserStore } from "../../core/stores";
+import { gradesStore, temporaryUserStore, updateUserStore } from "../../core/stores";
 import AddClass from "./AddClass.svelte";
 
 let server: ReturnType<typeof holdReplies>;
@@ -66,6 +66,20 @@ test("a refused change leaves the form open; one that is taken renews the grades
   await (await server.next("admin/classes/update")).reply({});
   expect(location.pathname).toBe("/campus-admin/classes");
   await (await server.next("admin/institute/classes")).reply([room]);
+});
+
+test("a class shows the lessons and the language that it has, though none is offered any more", async () => {
+  temporaryUserStore.set({ languages: "0" });
+  updateUserStore({ institution_id: 10, classTableData: [{ ...room, course: "99" }] });
+  history.replaceState(null, "", "/campus-admin/addclass/57");
+  render(AddClass);
+  await (await server.next("admin/institute/courses")).reply(courses);
+  const lessons = page.getByRole("combobox", { name: "Lessons" });
+  await expect.element(lessons).toHaveTextContent("Lessons 99");
+  await expect
+    .element(page.getByRole("combobox", { name: "Language" }))
+    .toHaveTextContent("Pashto");
+  temporaryUserStore.set({});
 });
 
 test("a class that the list did not hand over leads back to it", async () => {

@@ -175,7 +175,8 @@ export class AssignmentGrading extends LoadState {
   async delete(): Promise<boolean> {
     const fields = { assignment_id: this.id };
     const find = async () => !(await lookUpRows("teacher_assignments_detail", fields)).length;
-    const manner = { done: "assignment_delete_success", find } as const;
+    const deletes = `assignment ${this.id}` as const;
+    const manner = { done: "assignment_delete_success", find, deletes } as const;
     return Boolean(await send("delete_assignment", fields, manner));
   }
 }

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { provideTexts } from "../../core/language";
+import { userStore } from "../../core/stores";
 import { byDueDay, daysOf, keyOf, mondayOf, titleOf, type View } from "./calendar";
 
 provideTexts(
@@ -19,6 +20,15 @@ test.each<[View, string, string, string, string]>([
   const days = daysOf(view, view === "week" ? mondayOf(cursor) : cursor);
   expect([days[0], days.at(-1)!].map(keyOf)).toEqual([first, last]);
   expect(titleOf(view, days)).toBe(title);
+});
+
+test("an online class stands on the day on which it begins where its teacher lives", () => {
+  userStore.set({ active_role: "teacher", time_zone: "Pacific/Auckland" });
+  const due_date = "2026-01-08T00:00:00";
+  const row = { id: 1, title: "", assignment_type: 3, due_date };
+  const event = { ...row, recurring_event_start_time: "20:00:00" };
+  expect([...byDueDay([event]).keys()]).toEqual(["2026-01-09"]);
+  userStore.set({});
 });
 
 test("what is due stands on the day that the server names, in the order of the list", () => {

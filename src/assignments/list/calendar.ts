@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from "dayjs";
 import utc from "dayjs/plugin/utc";
 import { getLangOfComputedKey } from "../../core/language";
-import { type AssignmentRow, dueMoment } from "../assignment-list";
+import { type AssignmentRow, dueMoment, ownNow } from "../assignment-list";
 
 dayjs.extend(utc);
 
@@ -11,7 +11,9 @@ export type View = "month" | "week" | "day";
 
 const DATE = "YYYY-MM-DD";
 export const keyOf = (day: Dayjs) => day.format(DATE);
-export const isToday = (day: Dayjs) => keyOf(day) === keyOf(dayjs());
+/** On the clock of the person who works here, as all days of the calendar. */
+export const today = () => dayjs(keyOf(ownNow()));
+export const isToday = (day: Dayjs) => keyOf(day) === keyOf(ownNow());
 
 /** Weeks run from Monday to Sunday. */
 export const mondayOf = (day: Dayjs) => day.startOf("day").subtract((day.day() + 6) % 7, "day");
@@ -31,7 +33,7 @@ export type DueRows = Map<string, AssignmentRow[]>;
 export function byDueDay(rows: AssignmentRow[]): DueRows {
   const days: DueRows = new Map();
   for (const row of rows) {
-    const day = keyOf(dueMoment(row.due_date));
+    const day = keyOf(dueMoment(row.due_date, row.recurring_event_start_time));
     days.set(day, [...(days.get(day) ?? []), row]);
   }
   return days;

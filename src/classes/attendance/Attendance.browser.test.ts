@@ -28,6 +28,7 @@ const register = (...result: object[]) => ({
   class_average_current_month: 87.5,
   result,
 });
+const DATA = "classteacher/attendance/data";
 
 let server: ReturnType<typeof holdReplies>;
 /** Everybody's marks wait for their own. */
@@ -45,9 +46,7 @@ test("the next mark of a learner waits for the last, and a refused one can be se
   await (await server.next("classes")).reply([room]);
   const newcomer = row(9, "Roya", { enrollment_date: "2026-03-06" });
   const absent = row(8, "Omar", { attendance_status: 2, attendance_details_id: 5 });
-  await (
-    await server.next("classteacher/attendance/data")
-  ).reply(register(row(7, "Zarmina"), absent, newcomer));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina"), absent, newcomer));
   await expect.element(screen.getByText("87.50%")).toBeVisible();
   await expect.element(screen.getByText("33%")).toBeVisible();
   await expect.element(screen.getByRole("button", { name: "Present" }).last()).toBeDisabled();
@@ -85,7 +84,7 @@ test("marks of a lost line reach the school when it answers again, also from ano
   });
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room, { ...room, class_id: 4, section: "B" }]);
-  const open = (await server.next("classteacher/attendance/data")).reply;
+  const open = (await server.next(DATA)).reply;
   await open(register(row(7, "Zarmina"), row(8, "Omar"), row(9, "Laila")));
   await screen.getByRole("group", { name: "Zarmina" }).getByText("Present").click();
   await (await server.next("classteacher/attendance/assign")).fail();
@@ -93,18 +92,20 @@ test("marks of a lost line reach the school when it answers again, also from ano
   await screen.getByRole("group", { name: "Omar" }).getByText("Present").click();
   const omar = await server.next("classteacher/attendance/assign");
   await omar.reply({ user_id: 8, attendance_detail_id: 51 });
+  // For the average, which this test leaves alone.
+  await (await server.next(DATA)).fail();
   await screen.getByRole("group", { name: "Laila" }).getByText("Absent").click();
   const laila = await server.next("classteacher/attendance/assign");
   await screen.getByRole("combobox").click();
   await screen.getByRole("option", { name: "Maths 9 B" }).click();
-  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina")));
 
   isServerThere = true;
   vi.setSystemTime(new Date(`${TODAY}T09:01:00`));
   dispatchEvent(new Event("online"));
   // Her first mark may have arrived, and must not count twice.
   const stored = row(7, "Zarmina", { attendance_details_id: 50, attendance_status: 1 });
-  const look = async () => (await server.next("classteacher/attendance/data")).reply;
+  const look = async () => (await server.next(DATA)).reply;
   await (
     await look()
   )(register(stored));
@@ -138,17 +139,17 @@ test("of two classes with one name the chosen one's register opens, on the day t
   const screen = render(Attendance);
   const newClass = { ...room, class_id: 5, section: "B", start_date: TODAY };
   await (await server.next("classes")).reply([room, { ...room, class_id: 4 }, newClass]);
-  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina")));
   await screen.getByRole("combobox").click();
   await screen.getByRole("option", { name: "Maths 9 A" }).last().click();
-  const other = await server.next("classteacher/attendance/data");
+  const other = await server.next(DATA);
   expect(other.params.class_id).toBe(4);
   await other.reply(register(row(8, "Omar")));
   await expect.element(screen.getByText("Omar")).toBeVisible();
 
   expect(screen.getByRole("button", { name: "Next" }).query()).toBeNull();
   await screen.getByRole("button", { name: "Previous" }).click();
-  const before = await server.next("classteacher/attendance/data");
+  const before = await server.next(DATA);
   expect(before.params.attendance_date).toMatch(/^2026-03-04T09:00:00/);
   await expect.element(screen.getByText("Wednesday, Mar 4, 2026")).toBeVisible();
   await before.reply({}, -1);
@@ -156,17 +157,36 @@ test("of two classes with one name the chosen one's register opens, on the day t
 
   await screen.getByRole("combobox").click();
   await screen.getByRole("option", { name: "Maths 9 B" }).click();
-  await (await server.next("classteacher/attendance/data")).reply({}, -1);
+  await (await server.next(DATA)).reply({}, -1);
   await expect.element(screen.getByRole("combobox")).toHaveTextContent("Maths 9 A");
   await expect.element(screen.getByRole("button", { name: "Previous" })).toBeVisible();
+});
+
+test("the average of the month follows what is marked, also while it is asked for", async () => {
+  const screen = render(Attendance);
+  await (await server.next("classes")).reply([room]);
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina"), row(8, "Omar")));
+  const mark = async (name: string, user_id: number) => {
+    await screen.getByRole("group", { name }).getByText("Present").click();
+    const call = await server.next("classteacher/attendance/assign");
+    await call.reply({ user_id, attendance_detail_id: user_id });
+  };
+  const tell = async (class_average_current_month: number) => {
+    const rows = register(row(7, "Zarmina"), row(8, "Omar"));
+    await (await server.next(DATA)).reply({ ...rows, class_average_current_month });
+    await expect.element(screen.getByText(`${class_average_current_month}%`)).toBeVisible();
+  };
+  await mark("Zarmina", 7);
+  await mark("Omar", 8);
+  await tell(88.25);
+  await tell(88.75);
+  expect(server.waiting()).toEqual([]);
 });
 
 test("a mark for the day before leaves that of today as it is", async () => {
   const screen = render(Attendance);
   const open = async (attendance_date: string) =>
-    (await server.next("classteacher/attendance/data")).reply(
-      register(row(7, "Zarmina", { attendance_date })),
-    );
+    (await server.next(DATA)).reply(register(row(7, "Zarmina", { attendance_date })));
   const mark = async () => {
     await screen.getByRole("group", { name: "Zarmina" }).getByText("Present").click();
     return server.next("classteacher/attendance/assign");
@@ -174,6 +194,7 @@ test("a mark for the day before leaves that of today as it is", async () => {
   await (await server.next("classes")).reply([room]);
   await open(TODAY);
   await (await mark()).reply({ user_id: 7, attendance_detail_id: 50 });
+  await (await server.next(DATA)).fail();
   await screen.getByRole("button", { name: "Previous" }).click();
   await open("2026-03-04");
   const { params } = await mark();
@@ -183,15 +204,15 @@ test("a mark for the day before leaves that of today as it is", async () => {
 test("a page that was left open has what others have marked, and overnight turns to the new day", async () => {
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room]);
-  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina")));
   document.dispatchEvent(new Event("visibilitychange"));
   const marked = row(7, "Zarmina", { attendance_status: 1, attendance_details_id: 50 });
-  await (await server.next("classteacher/attendance/data")).reply(register(marked));
+  await (await server.next(DATA)).reply(register(marked));
   const present = screen.getByRole("button", { name: "Present" });
   await expect.element(present).toHaveAttribute("aria-pressed", "true");
   vi.setSystemTime(new Date("2026-03-06T07:00:00"));
   document.dispatchEvent(new Event("visibilitychange"));
-  const { params } = await server.next("classteacher/attendance/data");
+  const { params } = await server.next(DATA);
   expect(params.attendance_date).toBe("2026-03-06T07:00:00");
   await expect.element(screen.getByText("Friday, Mar 6, 2026")).toBeVisible();
   expect(screen.getByRole("button", { name: "Next" }).query()).toBeNull();
@@ -200,7 +221,7 @@ test("a page that was left open has what others have marked, and overnight turns
 test("a learner's summary is that of the month chosen last", async () => {
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room]);
-  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina")));
   await screen.getByRole("button", { name: "Attendance Summary: Zarmina" }).click();
   const march = await server.next("classteacher/attendance/student_report");
   expect(march.params).toMatchObject({ user_id: 7, month: 3, year: 2026 });
@@ -218,9 +239,9 @@ test("a day of last month leaves this month's report within reach", async () => 
   vi.setSystemTime(new Date("2026-03-01T09:00:00"));
   const screen = render(Attendance);
   await (await server.next("classes")).reply([room]);
-  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina")));
   await screen.getByRole("button", { name: "Previous" }).click();
-  await (await server.next("classteacher/attendance/data")).reply(register(row(7, "Zarmina")));
+  await (await server.next(DATA)).reply(register(row(7, "Zarmina")));
   await screen.getByRole("button", { name: "Attendance Report" }).click();
   const months = screen.getByRole("dialog").getByRole("combobox");
   await expect.element(months).toHaveTextContent("March 26");

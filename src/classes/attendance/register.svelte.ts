@@ -170,16 +170,23 @@ async function load<Asked extends Page>(
 
 /** In the register that is open, whoever has sent the mark. */
 let showMark: (key: string, shown: Partial<AttendanceEntry>) => void = () => {};
+/** Its average, if it is that of the class. */
+let recount: (class_id: Id) => void = () => {};
 
 export class AttendanceBook extends LoadState {
   /** What the teacher looks for; the register of the last choice stays until this one's is here. */
   choice = $state.raw<Choice>();
   register = $state.raw<Register>();
   readonly isThere = $derived(this.register !== undefined);
+  #isRecountDue = false;
+  #isCounting = false;
 
   constructor(private readonly institution_id: Id) {
     super();
     showMark = (key, shown) => this.#change(key, shown);
+    recount = (class_id) => {
+      if (this.register?.choice.room.class_id === class_id) void this.#recount();
+    };
   }
 
   show(choice: Choice): Promise<void> {
@@ -200,6 +207,21 @@ export class AttendanceBook extends LoadState {
     const { register } = this;
     const newer = register && (await load(this.institution_id, register.choice, true));
     if (newer && newer.choice === this.register?.choice) this.register = newer;
+  }
+
+  /**
+   * The average of the month is the school's to tell, which knows the marks of all days. Marks that
+   * arrive while it is asked for are told together.
+   */
+  async #recount(): Promise<void> {
+    this.#isRecountDue = true;
+    if (this.#isCounting) return;
+    this.#isCounting = true;
+    while (this.#isRecountDue) {
+      this.#isRecountDue = false;
+      await this.refresh();
+    }
+    this.#isCounting = false;
   }
 
   /** Sends what was marked in a window that is gone, unless others have marked since. */
@@ -282,6 +304,7 @@ export class AttendanceBook extends LoadState {
           showMark(key, mark.shown);
           if (!isLost) keepUnsent(key, undefined);
         }
+        if (reply) recount(room.class_id);
         if (isLost) onceSendable(() => isLast() && send(), sentAt);
         return { id, isLost: isLost && !id };
       });

@@ -42,6 +42,12 @@ test("a teacher deletes the event that is shown, whatever was opened before", as
   expect(deleted.params).toMatchObject({ recurring_event_id: 2 });
   await deleted.reply(undefined);
   expect(location.pathname).toBe("/teacher/assignments");
+
+  // The browser's way back.
+  history.replaceState(null, "", "/teacher/event/details");
+  render(EventDetails);
+  expect(location.pathname).toBe("/teacher/assignments");
+  expect(server.waiting()).toEqual([]);
 });
 
 test("a link counts as copied only when it was", async () => {

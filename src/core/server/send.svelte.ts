@@ -1,5 +1,6 @@
 import { get, writable } from "svelte/store";
 import { SvelteMap } from "svelte/reactivity";
+import { type Deletable, rememberGone } from "../gone";
 import { getLang, type TextKey } from "../language";
 import { persist, session } from "../persist";
 import { userStore } from "../stores";
@@ -35,6 +36,8 @@ type Manner<Name extends OperationName> = {
   alike?: (fields: Sent<Name>) => Promise<Given<Name>[]>;
   /** What makes it the same when it is sent again; else all of its fields. */
   about?: unknown;
+  /** What it takes away for good: `isGone` tells the pages that were about it. */
+  deletes?: Deletable;
   /** What it changes, where people can change that again meanwhile: the last change has to stay. */
   changes?: string | number;
   /** What was written outlives the page, as a draft; so does the way to look for it then. */
@@ -131,7 +134,7 @@ async function carryOut<Name extends OperationName>(
   manner: Manner<Name>,
   session: string,
 ): Promise<ReplyTo<Name> | undefined> {
-  const { done, refusal = usualText } = manner;
+  const { done, refusal = usualText, deletes } = manner;
   const { isRefusal, isLoader } = operations[name];
   // Also while it is looked for.
   if (isLoader) API_SERVICE.cover(1);
@@ -148,6 +151,7 @@ async function carryOut<Name extends OperationName>(
       tell(refusal(reply));
       return;
     }
+    if (deletes) rememberGone(deletes);
     if (done) showToast(getLang(done), true);
     return reply;
   } catch (failure) {

@@ -1,7 +1,11 @@
 import { get } from "svelte/store";
-import { PRINCIPAL_FILTER } from "../../core/constants";
+import {
+  PRINCIPAL_FILTER,
+  SUBJECT_SPECIFIC_PRINCIPAL_FILTER,
+  TEACHER_PERFORMANCE_FILTER,
+} from "../../core/constants";
 import { EnumRoles } from "../../core/enums";
-import { persistFilter } from "../../core/filters";
+import { keepFilter, persistFilter } from "../../core/filters";
 import type { ClassOption, Id } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
@@ -11,7 +15,7 @@ import { configStore } from "../../core/tenant";
 import { classNameFormate } from "../../core/values/text";
 import { ask } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
-import { periodOf } from "../ranges";
+import { keptRange, periodOf } from "../ranges";
 import { ALL_GRADES, schoolId } from "../school";
 import type { ReportRow } from "./rows";
 
@@ -63,6 +67,9 @@ export function openPerson(row: ReportRow, { isTeacher = false, isFromSubject = 
     user_detail_is_teacher: isTeacher,
     is_krv_subject_specific: isFromSubject,
   });
+  // The page of a person has a period of its own. It begins with the one whose figures led there.
+  const list = isFromSubject ? SUBJECT_SPECIFIC_PRINCIPAL_FILTER : PRINCIPAL_FILTER;
+  keepFilter(TEACHER_PERFORMANCE_FILTER, keptRange(list));
   if (get(userStore).active_role === EnumRoles.TEACHER) {
     navigate(Enum_Routs.TEACHER_PERFORMANCE_DETAIL.link);
     return;

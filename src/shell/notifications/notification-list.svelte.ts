@@ -38,26 +38,43 @@ export class NotificationList extends LoadState {
   unreadCount = $derived(this.#unread.length);
   cards = $derived([...this.#unread, ...this.#rows.filter((row) => row.is_read)]);
 
+  /** What a page keeps of it that is left and found again. */
+  get state() {
+    return { pages: this.#pages, totalPages: this.#totalPages };
+  }
+  set state({ pages, totalPages }) {
+    this.#pages = pages;
+    this.#totalPages = totalPages;
+  }
+
   /** Asks for the last page that is here; the others stay as they are. */
   refresh(): Promise<void> {
-    return this.#load(Math.max(1, this.#pages.length));
+    return this.#load([Math.max(1, this.#pages.length)]);
+  }
+
+  /** Asks for all that is here, for somebody who was elsewhere. */
+  renew(): Promise<void> {
+    return this.#load(Array.from({ length: this.#pages.length || 1 }, (_, index) => index + 1));
   }
 
   async showMore(): Promise<void> {
     this.isGrowing = true;
-    await this.#load(this.#pages.length + 1, true);
+    await this.#load([this.#pages.length + 1], true);
     this.isGrowing = false;
   }
 
-  #load(page: number, isPressed = false): Promise<void> {
+  #load(numbers: number[], isPressed = false): Promise<void> {
     return this.ask(
       async () => {
-        const reply = await request("notifications", { page }, isPressed);
-        return reply && (reply.data ?? { total_pages: 1 });
+        const asked = numbers.map((page) => request("notifications", { page }, isPressed));
+        const replies = (await Promise.all(asked)).filter((reply) => reply !== undefined);
+        return replies.length === numbers.length ? replies : undefined;
       },
-      ({ result = [], total_pages }) => {
-        this.#pages = Object.assign([...this.#pages], { [page - 1]: result });
-        this.#totalPages = total_pages;
+      (replies) => {
+        const pages = [...this.#pages];
+        replies.forEach(({ data }, index) => (pages[numbers[index] - 1] = data?.result ?? []));
+        this.#pages = pages;
+        this.#totalPages = replies.at(-1)!.data?.total_pages ?? 1;
       },
     );
   }

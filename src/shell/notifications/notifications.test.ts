@@ -27,6 +27,11 @@ test.each<[string, object | string | null, string]>([
     { assignment_type: 3, start_date: "2026-03-05T06:00:00", start_time: "10:00:00" },
     "Meet on 5 March at 2:30 PM",
   ],
+  [
+    "Meet on {START_DATE} at {START_TIME}",
+    { assignment_type: 3, start_date: "2026-03-05T00:00:00", start_time: "21:00:00" },
+    "Meet on 6 March at 1:30 AM",
+  ],
   ["Meet on {START_DATE}.", { assignment_type: 3, start_date: "soon" }, "Meet on ."],
   ["Due {DUE_DATE}", { assignment_id: 4, due_date: "2026-03-05T11:30:00" }, "Due 05/03/2026, "],
   ["Hello", "no record", "Hello"],

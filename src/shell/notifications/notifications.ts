@@ -83,8 +83,12 @@ export function messageOf(row: NotificationRow): string {
     message = message.replace(place, () => text);
   }
   if (isEvent(link)) {
-    fill("{START_DATE}", link.start_date, formatDateAccordingToTimeZone);
-    fill("{START_TIME}", link.start_time, convertToLocalTime);
+    // Both are UTC: only together do they tell the day and the hour of the reader.
+    const { start_date, start_time } = link;
+    const day = start_date?.slice(0, 10);
+    const start = day && start_time ? `${day}T${start_time}` : start_date;
+    fill("{START_DATE}", start, formatDateAccordingToTimeZone);
+    fill("{START_TIME}", start_time, (time) => convertToLocalTime(time, day));
   }
   if (link.assignment_id) fill("{DUE_DATE}", link.due_date, formatDueDate);
   return message;
@@ -92,9 +96,9 @@ export function messageOf(row: NotificationRow): string {
 
 /**
  * Goes where a notification leads; says whether it leads anywhere. One that is about several things
- * ends at the last of them.
+ * ends at the last of them. `onleave` is called just before.
  */
-export function openLink(link: NotificationLink): boolean {
+export function openLink(link: NotificationLink, onleave?: () => void): boolean {
   const { class_id, post_id, assignment_id, eventItemE } = link;
   const home = `/${get(userStore).active_role}`;
   const addresses: string[] = [];
@@ -128,6 +132,7 @@ export function openLink(link: NotificationLink): boolean {
     addresses.push(`${home}${Enum_Routs.SETTINGS.link}?get_route=certificates`);
   }
 
+  if (addresses.length) onleave?.();
   addresses.forEach((address) => navigate(address));
   return addresses.length > 0;
 }
