@@ -1,5 +1,5 @@
 import { derived, get } from "svelte/store";
-import { callWebAPI, type Sent } from "../../core/server/api";
+import { byItself, callWebAPI, type Sent } from "../../core/server/api";
 import { isAnsweredHere } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
 import { type UnsentReport, unsentProgress, userStore } from "../../core/stores";
@@ -36,7 +36,7 @@ function asStored(fields: object): UnsentReport["fields"] {
 
 /** What the server answers; nothing when no reply came. */
 const answerOf = (name: ProgressOperation, fields: Sent<ProgressOperation>) =>
-  callWebAPI(name, fields).then(
+  byItself(() => callWebAPI(name, fields)).then(
     ({ error_code }) => error_code,
     () => undefined,
   );

@@ -15,7 +15,8 @@ async function request<Name extends "notifications" | "read_notifications">(
 ): Promise<ReplyTo<Name> | undefined> {
   // This device knows of none, which doesn't mean that there are none.
   if (get(isAnsweredHere)) return;
-  const reply = await callWebAPI<"notifications" | "read_notifications">(name, fields).catch(
+  const sent = { ...fields, isPressed };
+  const reply = await callWebAPI<"notifications" | "read_notifications">(name, sent).catch(
     () => void (isPressed && showToast(getLang("unable_to_connect"))),
   );
   if (!reply || reply.error_code >= 0) return reply as ReplyTo<Name> | undefined;
@@ -39,8 +40,8 @@ export class NotificationList extends LoadState {
   cards = $derived([...this.#unread, ...this.#rows.filter((row) => row.is_read)]);
 
   /** Asks for the last page that is here; the others stay as they are. */
-  refresh(): Promise<void> {
-    return this.#load(Math.max(1, this.#pages.length));
+  refresh(isPressed = false): Promise<void> {
+    return this.#load(Math.max(1, this.#pages.length), isPressed);
   }
 
   async showMore(): Promise<void> {
