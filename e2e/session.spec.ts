@@ -61,3 +61,33 @@ test("a sign-out in one window takes nothing that is half written in another", a
   await page.getByRole("button", { name: "Create Assignment" }).click();
   await expect(title).toHaveValue("The water cycle");
 });
+
+test("a picture that comes after its teacher has left changes nobody else's profile", async ({
+  page,
+}) => {
+  const menu = page.locator(".user-menu-toggle").filter({ visible: true });
+  const choose = (name: string) =>
+    page.getByRole("button", { name }).filter({ visible: true }).click();
+  await openAs(page, "teacher", "/teacher/classes");
+  await menu.click();
+  await choose("Settings");
+  await expect(page.getByLabel("Full Name")).toHaveValue("Farid Noori");
+  await page.evaluate(() => fetch("/demo/next?path=file/upload&wait=4000").then(() => {}));
+  const uploaded = page.waitForResponse("**/api/file/upload");
+  const picture = { name: "me.png", mimeType: "image/png", buffer: Buffer.from("picture") };
+  await page.locator("input[type=file]").setInputFiles(picture);
+  await page.goBack();
+  await menu.click();
+  await choose("Sign out");
+  await page.getByLabel("Email/Username").fill("learner@school.test");
+  await page.getByRole("textbox", { name: "Password" }).fill("school-2026");
+  await page.getByRole("button", { name: "Log in" }).click();
+  await expect(page).toHaveURL("/learner/dashboard");
+
+  let saves = 0;
+  page.on("request", (request) => void (saves += Number(request.url().endsWith("profile/update"))));
+  await uploaded;
+  await page.goto("/learner/settings");
+  await expect(page.getByLabel("Full Name")).toHaveValue("Zarmina Rahimi");
+  expect(saves).toBe(0);
+});

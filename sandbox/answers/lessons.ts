@@ -57,9 +57,9 @@ export const handlers: Handlers = {
     return pageOf(found, params.page, PAGE_SIZE);
   },
 
-  /** The next unfinished lesson of each class. */
   learner_topic_recommendations: () => ({ lessons: [] }),
 
+  /** The next unfinished lesson of each class. */
   learner_recommendations: ({ account, school }) => ({
     lessons: classesOf(school, account).flatMap(({ class_id, cms_course_id, subject, grade }) => {
       const next = lessonRows(school, account.user_id, cms_course_id, class_id).find(

@@ -11,10 +11,10 @@ type Above = {
   /** The full-window panel from which the failed request is sent again. */
   showErrorPanel(failed: ApiRequest): void;
   /**
-   * After HTTP 401: replaces the authorization that the server did not accept, or ends the session.
-   * Resolves with false when no answer came.
+   * After HTTP 401: replaces the authorization that the server did not accept. Where nothing can, it
+   * ends the session, if somebody waits for that. Resolves with false when no answer came.
    */
-  replaceToken(refused: HeaderSet[string]): Promise<boolean>;
+  replaceToken(refused: HeaderSet[string], isAwaited: boolean): Promise<boolean>;
   /**
    * Opens a new session with what the device keeps of its user, or leads to the sign-in. Resolves
    * with false when no answer came.

@@ -46,11 +46,6 @@ export const temporaryUserStore = persist(
   "user",
 );
 
-/** The refresh token that was sent last, in whatever window: its reply may never have come. */
-export const sentRefreshToken = persist(writable(""), local, "sent_refresh_token", {
-  isShared: true,
-});
-
 /** `emailURLCode` is the `code` of the e-mail link that opened the program. */
 export const emailStore = persist(
   writable<{ emailURLCode?: string; classes?: string }>({}),

@@ -25,12 +25,21 @@ export function toast(): Notyf {
   return notifier;
 }
 
+let isHushed = false;
+
+/** An answer has come for somebody who has left: whoever is there now doesn't hear what it leads to. */
+export function hushToasts(): void {
+  isHushed = true;
+  // By then those who waited for it have gone on.
+  setTimeout(() => (isHushed = false));
+}
+
 /**
  * Tells the user that something succeeded or, without the flag, that it failed. A message may come
  * from a server, which sends no text at times; without any there is nothing to tell.
  */
 export function showToast(message: unknown, isSuccess = false): void {
-  if (message === undefined || message === null) return;
+  if (message === undefined || message === null || isHushed) return;
   toast().dismissAll();
   const text = (newest = String(message));
   if (text.length > LONGEST_TOAST) {

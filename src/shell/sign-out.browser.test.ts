@@ -1,5 +1,6 @@
 import { get } from "svelte/store";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-svelte";
 import { EnumDownloadStatus } from "../core/enums";
 import { letDeviceAnswer } from "../core/server/answering.fixture";
@@ -49,7 +50,8 @@ test("a running download is only left after a question, and waits", async () => 
   downloadsStore.set([{ id: 5, status: IN_PROGRESS, courses: [] }]);
 
   signOut();
-  await screen.getByRole("button", { name: "Continue Downloading" }).click();
+  await expect.element(screen.getByRole("dialog")).toBeVisible();
+  await userEvent.keyboard("{Enter}");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
   expect(location.href).toBe(address);
 

@@ -15,6 +15,7 @@ import {
   postStore,
   userStore,
 } from "../core/stores";
+import { toast } from "../core/toast";
 import { pauseDownload } from "../offline/download-control";
 
 /** Set while the user is asked what is to become of a running download. */
@@ -37,6 +38,7 @@ export function signOut({ forgetsClickers = false } = {}): void {
   const chosen = languageByTitle(get(temporaryLanguageStore).currentSystemLanguage);
   if (chosen) applyLanguage(chosen);
   void logoutGoogleAccountforMobile();
+  toast().dismissAll();
   logoutUser();
   writeBack(postStore);
   writeBack(internetStore);
@@ -50,6 +52,7 @@ export function signOutFromDownload(): void {
   const running = runningDownload(get(downloadsStore));
   if (running) pauseDownload(EnumDownloadStatus.PAUSE, running.id);
   isDownloadInTheWay.set(false);
+  toast().dismissAll();
   logoutUser();
   writeBack(postStore);
   writeBack(offlineStore);

@@ -17,14 +17,18 @@ export const allControls = (place: ParentNode = document) => [
 /**
  * Remembers what has the focus; the result gives it back or, where that control has gone since, as
  * with a deleted row, gives it to the next one on the page. Another page gives it to its own title.
+ * An entry of a menu that has closed leaves it to the button of the menu.
  */
 export function markPlace(): () => void {
   const place = document.activeElement;
   if (!(place instanceof HTMLElement) || place === document.body) return () => {};
   const page = location.pathname;
   const controls = allControls();
+  const menu = place.closest(".dropdown-menu")?.parentElement;
+  const toggle = menu?.querySelector<HTMLElement>("[data-bs-toggle]");
   return () => {
-    if (isUsable(place)) return place.focus({ preventScroll: true });
+    const kept = [place, toggle].find((control) => control && isUsable(control));
+    if (kept) return kept.focus({ preventScroll: true });
     if (location.pathname !== page) return;
     const index = controls.indexOf(place);
     const others = [...controls.slice(index + 1), ...controls.slice(0, index).reverse()];

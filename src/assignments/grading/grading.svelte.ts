@@ -1,8 +1,10 @@
 import { EnumAssignmentStatus, EnumAssignmentType } from "../../core/enums";
 import { getLang } from "../../core/language";
 import type { AssignmentRecord, Id } from "../../core/records";
+import { byItself } from "../../core/server/api";
 import { askForRows, lookUpRows } from "../../core/server/ask";
 import { send } from "../../core/server/send.svelte";
+import { rememberSession } from "../../core/server/service";
 import { showToast } from "../../core/toast";
 import { newestBy } from "../../core/values/lists";
 import { isSameId } from "../../core/values/same-id";
@@ -121,7 +123,7 @@ export class AssignmentGrading extends LoadState {
   /** For somebody who is being marked: whoever types on to the next learner doesn't wait for the work. */
   chooseSoon(student: AssignmentStudent): void {
     clearTimeout(this.#choosing);
-    this.#choosing = setTimeout(() => this.choose(student), TYPING_PAUSE);
+    this.#choosing = setTimeout(() => byItself(() => this.choose(student)), TYPING_PAUSE);
   }
 
   /** Ticks all of them, or none when all are ticked. */
@@ -132,7 +134,7 @@ export class AssignmentGrading extends LoadState {
 
   /** The network is back: marks and remarks go to the server, and the posts come from it. */
   reconnect(): void {
-    for (const student of this.students ?? []) if (student.isWaiting) void student.save();
+    for (const student of this.students ?? []) if (student.isWaiting) void student.save(true);
     void this.activeStudent?.loadAssignmentPosts();
   }
 
@@ -144,10 +146,11 @@ export class AssignmentGrading extends LoadState {
 
   async return(): Promise<void> {
     const students = this.returned;
+    const isSameSession = rememberSession();
     // Learners are told at once: the marks have to be there by then.
     const saved = await Promise.all(students.map((student) => student.save()));
     if (students.some(({ isWaiting }) => isWaiting)) showToast(getLang("unable_to_connect"));
-    if (!saved.every(Boolean)) return;
+    if (!saved.every(Boolean) || !isSameSession()) return;
     const isAlone = students.length === 1;
     const fields = {
       assignment_id: this.id,

@@ -4,6 +4,7 @@ import { getLang } from "../../core/language";
 import type { AssignmentRecord, Attachment, Id } from "../../core/records";
 import { attempt } from "../../core/server/attempt";
 import { send } from "../../core/server/send.svelte";
+import { rememberSession } from "../../core/server/service";
 import { type GradingDraft, gradingDrafts, userStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import type { Figure } from "../../core/values/numbers";
@@ -55,6 +56,8 @@ declare module "../../core/server/api" {
   }
 }
 
+type Manner = Parameters<typeof attempt>[2];
+
 const { COMPLETED } = EnumAssignmentStatus;
 
 const marksOf = (score: Figure) => (score === null || score === undefined ? null : Number(score));
@@ -94,7 +97,7 @@ export class AssignmentStudent {
   #comment = $state("");
   /** A comment on its way. */
   #posting = "";
-  readonly #teacher = get(userStore).user_id;
+  readonly #isAuthorHere = rememberSession();
   /** Names what is kept on the device until the server has it. */
   readonly #draft: string;
 
@@ -131,7 +134,7 @@ export class AssignmentStudent {
   ) {
     this.#known = row;
     this.thread = new AssignmentThread(assignment.id);
-    this.#draft = [this.#teacher, assignment.id, row.user_id].join(" ");
+    this.#draft = [get(userStore).user_id, assignment.id, row.user_id].join(" ");
     this.#takeUp(get(gradingDrafts)[this.#draft] ?? {});
   }
 
@@ -227,22 +230,23 @@ export class AssignmentStudent {
    * Sends what the server lacks, and says whether it has everything then. One thing goes after the
    * other: of two marks the last one has to stay, and a second remark changes the first.
    */
-  save(): Promise<boolean> {
+  save(isAgain = false): Promise<boolean> {
     return (this.#saved = this.#saved.then(async () => {
       this.isWaiting = false;
-      if (this.#hasNewMarks) await this.#sendMarks();
-      if (this.#hasNewRemark) await this.#sendRemark();
+      const manner = { isAuthorHere: this.#isAuthorHere, isAgain };
+      if (this.#hasNewMarks) await this.#sendMarks(manner);
+      if (this.#hasNewRemark) await this.#sendRemark(manner);
       return !this.#hasNewMarks && !this.#hasNewRemark;
     }));
   }
 
-  async #sendMarks(): Promise<void> {
+  async #sendMarks(manner: Manner): Promise<void> {
     const { id: assignment_id, class_id, total_score } = this.assignment;
     const { user_id, earned_score } = this.row;
     const score = Number(earned_score);
     this.#isSaving = true;
     const fields = { assignment_id, user_id, score, total_score, class_id };
-    const { reply, isLost } = await attempt("score_assignment", fields, this.#teacher);
+    const { reply, isLost } = await attempt("score_assignment", fields, manner);
     this.#isSaving = false;
     this.isWaiting ||= isLost;
     if (!reply) return;
@@ -251,7 +255,7 @@ export class AssignmentStudent {
     this.#keep({ marks: this.#hasNewMarks ? { given, replaced: [score] } : undefined });
   }
 
-  async #sendRemark(): Promise<void> {
+  async #sendRemark(manner: Manner): Promise<void> {
     const { thread } = this;
     if (!thread.value || thread.hasFailed || this.#isRemarkLost) {
       const posts = await thread.lookAgain(this.row.user_id).catch(console.warn);
@@ -272,8 +276,8 @@ export class AssignmentStudent {
     const receiver_id = this.row.user_id;
     const first = { ...fields, is_submission: 0, is_remark: 1, receiver_id } as const;
     const { reply, isLost } = remark
-      ? await attempt("update_assignment_post", { ...fields, post_id: remark.id }, this.#teacher)
-      : await attempt("create_assignment_post", first, this.#teacher);
+      ? await attempt("update_assignment_post", { ...fields, post_id: remark.id }, manner)
+      : await attempt("create_assignment_post", first, manner);
     this.#isRemarkLost = isLost;
     this.isWaiting ||= isLost;
     if (!reply) {

@@ -6,6 +6,7 @@ import type { ClassOption, Id } from "../../core/records";
 import { ask, lookUp } from "../../core/server/ask";
 import { attempt } from "../../core/server/attempt";
 import { onceSendable } from "../../core/server/connectivity";
+import { rememberSession } from "../../core/server/service";
 import { userStore } from "../../core/stores";
 import { newestBy } from "../../core/values/lists";
 import { isSameId } from "../../core/values/same-id";
@@ -275,7 +276,7 @@ export class AttendanceBook extends LoadState {
   ): void {
     const { user_id, attendance_date, attendance_details_id } = entry;
     const [day, key] = [dayKey(choice, entry), keyOf(choice, entry)];
-    const teacher = get(userStore).user_id;
+    const isAuthorHere = rememberSession();
     const { room, day: time } = choice;
     keepUnsent(key, {
       page: { room: { class_id: room.class_id }, day: time },
@@ -283,20 +284,20 @@ export class AttendanceBook extends LoadState {
       replaced: [...(unsentMark(key)?.replaced ?? []), entry.attendance_status ?? null],
     });
 
-    const deliver = async ({ id, isLost }: Stored) => {
+    const deliver = async ({ id, isLost }: Stored, isAgain: boolean) => {
       const known = isLost ? await this.#find(choice, entry) : { id };
       const fields = { attendance_date, user_id, attendance_status, attendance_id, ...totals[day] };
       const sent = { ...fields, attendance_details_id: known.id };
-      return { known, ...(await attempt("assign_attendance", sent, teacher)) };
+      return { known, ...(await attempt("assign_attendance", sent, { isAuthorHere, isAgain })) };
     };
 
-    const send = () => {
+    const send = (isAgain = false) => {
       const last = marks[key]?.stored ?? Promise.resolve({ id: attendance_details_id || 0 });
-      const isLast = () => marks[key] === mark && get(userStore).user_id === teacher;
+      const isLast = () => marks[key] === mark && isAuthorHere();
       const stored = last.then(async (before): Promise<Stored> => {
         const sentAt = Date.now();
         const nobodyKnows = () => ({ known: before, reply: undefined, isLost: true });
-        const { known, reply, isLost } = await deliver(before).catch(nobodyKnows);
+        const { known, reply, isLost } = await deliver(before, isAgain).catch(nobodyKnows);
         const id = reply?.data.attendance_detail_id ?? known.id;
         mark.isSettled = !isLost;
         mark.shown = { attendance_status, attendance_details_id: id, isUnsent: !reply };
@@ -305,7 +306,7 @@ export class AttendanceBook extends LoadState {
           if (!isLost) keepUnsent(key, undefined);
         }
         if (reply) recount(room.class_id);
-        if (isLost) onceSendable(() => isLast() && send(), sentAt);
+        if (isLost) onceSendable(() => isLast() && send(true), sentAt);
         return { id, isLost: isLost && !id };
       });
       const mark: Mark = {

@@ -59,6 +59,21 @@ export const operations: {
   [Name in OperationName]: ApiOperation & { required: Mandatory<Sent<Name>>[] };
 } = apis;
 
+let isByItself = false;
+
+/**
+ * For what the program asks or tells without anybody's press. Where the session is over, that takes nobody
+ * from what they are typing: the next press leads to the sign-in. Counts for calls that begin at once.
+ */
+export function byItself<Result>(start: () => Result): Result {
+  isByItself = true;
+  try {
+    return start();
+  } finally {
+    isByItself = false;
+  }
+}
+
 /**
  * The one way to a named server operation. Resolves with the server's envelope whatever its
  * `error_code`; rejects when no reply came, which the user has been told by then, and when the
@@ -86,6 +101,9 @@ export async function callWebAPI<Name extends OperationName>(
   }
 
   const header = customHeader ?? { ...gateway.header, ...operation.header };
+  // Without a token, whoever wants it has just signed out.
+  const isWanted = !isByItself && (!operation.isAuthentication || Boolean(header.Authorization));
+  const isMute = operation.isMute || params.isMute === true;
   const request: ApiRequest = {
     type: operation.type,
     api: operation.api,
@@ -94,9 +112,10 @@ export async function callWebAPI<Name extends OperationName>(
     isCache: operation.isCache || params.isCache === true,
     isLoader: operation.isLoader && showLoader,
     isCms: operation.isCms,
-    isMute: operation.isMute || params.isMute === true,
+    isMute,
     isImportant: operation.isImportant,
     isPressed,
+    isAwaited: isWanted && (isPressed || !isMute),
     onUploadProgress,
   };
 

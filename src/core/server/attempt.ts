@@ -1,9 +1,12 @@
-import { get } from "svelte/store";
-import type { Id } from "../records";
-import { userStore } from "../stores";
 import { showToast } from "../toast";
-import { isSameId } from "../values/same-id";
-import { callWebAPI, type Fields, type OperationName, operations, type ReplyTo } from "./api";
+import {
+  byItself,
+  callWebAPI,
+  type Fields,
+  type OperationName,
+  operations,
+  type ReplyTo,
+} from "./api";
 import { usualText } from "./refusals";
 
 type Outcome<Name extends OperationName> = {
@@ -15,16 +18,17 @@ type Outcome<Name extends OperationName> = {
 
 /**
  * For what the page sends again by itself until it has arrived, and shows as unsent meanwhile: people
- * hear of a refusal alone. It waits while anybody but its author is signed in.
+ * hear of a refusal alone. It waits while anybody but its author is signed in. Nobody waits for it
+ * once it `isAgain` on its way.
  */
 export async function attempt<Name extends OperationName>(
   name: Name,
   fields: Fields<Name>,
-  author: Id | undefined,
+  { isAuthorHere, isAgain = false }: { isAuthorHere: () => boolean; isAgain?: boolean },
 ): Promise<Outcome<Name>> {
-  if (!isSameId(get(userStore).user_id, author)) return { isLost: true };
-  const sent = { ...fields, isPressed: true };
-  const call = callWebAPI<OperationName>(name, sent) as Promise<ReplyTo<Name>>;
+  if (!isAuthorHere()) return { isLost: true };
+  const start = () => callWebAPI<OperationName>(name, { ...fields, isPressed: true });
+  const call = (isAgain ? byItself(start) : start()) as Promise<ReplyTo<Name>>;
   const reply = await call.catch((failure) => console.warn(name, failure));
   if (!reply) return { isLost: true };
   const { isRefusal } = operations[name];

@@ -15,7 +15,7 @@ import {
 } from "./api";
 import { type Given, Untold } from "./ask";
 import { usualText } from "./refusals";
-import { API_SERVICE, currentSession } from "./service";
+import { API_SERVICE, rememberSession } from "./service";
 import { RequestFailure } from "./transport";
 
 type Manner<Name extends OperationName> = {
@@ -100,11 +100,11 @@ export function send<Name extends OperationName>(
   manner: Manner<Name> = {},
 ): Promise<ReplyTo<Name> | undefined> {
   const { user_id } = get(userStore);
-  const session = currentSession();
+  const isSameSession = rememberSession();
   const deed = `${name} ${JSON.stringify([user_id, manner.about ?? fields], asText)}`;
   let running = onTheirWay.get(deed) as Promise<ReplyTo<Name> | undefined> | undefined;
   if (!running) {
-    const start = () => carryOut(deed, name, fields, manner, session);
+    const start = () => carryOut(deed, name, fields, manner, isSameSession);
     const changed = manner.changes !== undefined && `${name} ${manner.changes}`;
     const before = changed && changes[changed];
     running = (before ? before.then(start) : start()).finally(() => onTheirWay.delete(deed));
@@ -132,27 +132,29 @@ async function carryOut<Name extends OperationName>(
   name: Name,
   fields: Fields<Name>,
   manner: Manner<Name>,
-  session: string,
+  isSameSession: () => boolean,
 ): Promise<ReplyTo<Name> | undefined> {
   const { done, refusal = usualText, deletes } = manner;
   const { isRefusal, isLoader } = operations[name];
   // Also while it is looked for.
   if (isLoader) API_SERVICE.cover(1);
-  const tell = (text: string | void) => {
-    failed = name;
-    showToast(text);
+  const tell = (text: string | void, isDone = false) => {
+    // Whoever has pressed may have signed out since.
+    if (!isSameSession()) return;
+    if (!isDone) failed = name;
+    showToast(text, isDone);
   };
   // Else it would still lie over what follows when it is done now, perhaps with other words.
   if (failed === name) withdrawFault();
   try {
-    const reply = await deliver(deed, name, fields, manner, session);
+    const reply = await deliver(deed, name, fields, manner, isSameSession);
     remember(deed, undefined, manner);
     if (isRefusal(reply.error_code, reply.data)) {
       tell(refusal(reply));
       return;
     }
     if (deletes) rememberGone(deletes);
-    if (done) showToast(getLang(done), true);
+    if (done) tell(getLang(done), true);
     return reply;
   } catch (failure) {
     const { status, isCancelled } = failure as RequestFailure;
@@ -180,7 +182,7 @@ async function deliver<Name extends OperationName>(
   name: Name,
   fields: Fields<Name>,
   manner: Manner<Name>,
-  session: string,
+  isSameSession: () => boolean,
 ): Promise<ReplyTo<Name>> {
   const { alike, onUploadProgress } = manner;
   /** The reply that it would have got. Rejects when nobody can tell whether it is there. */
@@ -199,7 +201,7 @@ async function deliver<Name extends OperationName>(
   if (earlier) return earlier;
   const rows = await alike?.(sent).catch(unlessUntold);
   // Whoever pressed may have signed out meanwhile: it must not go out in the name of the next person.
-  if (currentSession() !== session) throw new RequestFailure(401, true);
+  if (!isSameSession()) throw new RequestFailure(401, true);
   const known = (rows ?? []).map((row) => JSON.stringify(row));
   const now = { sent, known, at: Date.now(), find: manner.find };
   // Where nobody says what was there before, that would count as new.
@@ -214,7 +216,11 @@ async function deliver<Name extends OperationName>(
   });
 }
 
-/** What cannot be looked for can be sent all the same. */
+/**
+ * What cannot be looked for can be sent all the same. Where the session is over, that does nothing but
+ * lead to the sign-in.
+ */
 function unlessUntold(failure: unknown): undefined {
-  if (!(failure instanceof Untold)) throw failure;
+  const isRefused = failure instanceof RequestFailure && failure.status === 401;
+  if (!(failure instanceof Untold) && !isRefused) throw failure;
 }

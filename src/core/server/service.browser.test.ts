@@ -1,7 +1,7 @@
 import { get } from "svelte/store";
 import { page } from "vitest/browser";
 import { expect, test, vi } from "vitest";
-import { callWebAPI } from "./api";
+import { byItself, callWebAPI } from "./api";
 import { checkInternet } from "./connectivity";
 import { API_SERVICE } from "./service";
 import { saveWorkbook } from "./workbooks";
@@ -96,6 +96,10 @@ test("only a refused renewal leads to the sign-in, and nothing goes out for the 
   expect(get(userStore)).toEqual(other);
 
   userStore.set({ ...other, auth_token: "run out", refresh_token: "run out, too" });
+  // Nobody waits for these, and somebody may be typing.
+  await expect(callWebAPI("notifications", { page: 1 })).rejects.toThrow();
+  await expect(byItself(() => callWebAPI("classes"))).rejects.toThrow();
+  expect(get(userStore).user_id).toBe(other.user_id);
   await expect(callWebAPI("classes")).rejects.toThrow();
   expect([get(userStore), location.pathname]).toEqual([{}, "/login"]);
   expect(get(hasSessionEnded)).toBe(true);

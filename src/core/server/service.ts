@@ -7,7 +7,7 @@ import { getLang } from "../language";
 import type { ApiReply } from "../records";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
-import { showToast } from "../toast";
+import { hushToasts, showToast } from "../toast";
 import { type ApiRequest, type HeaderSet, RequestFailure, transmit } from "./transport";
 
 const MEMCACHE_TTL = 240_000;
@@ -16,9 +16,15 @@ const LONGEST_CACHED_REPLY = 5000;
 const QUIET_PERIOD = 1500;
 
 /** Whose session this is; new tokens don't change it. */
-export function currentSession(): string {
+function currentSession(): string {
   const { user_id, active_role } = get(userStore);
   return get(temporaryUserStore).auth_token || `${user_id} ${active_role}`;
+}
+
+/** Says later whether the session is still the same: what belongs to one is nothing for the next. */
+export function rememberSession(): () => boolean {
+  const session = currentSession();
+  return () => currentSession() === session;
 }
 
 function multipart(params: Record<string, unknown>): FormData {
@@ -33,22 +39,27 @@ function multipart(params: Record<string, unknown>): FormData {
   return form;
 }
 
-/** What was refused for its token alone did nothing at the server: it goes out again with the next. */
+/**
+ * What was refused for its token alone did nothing at the server: it goes out again with the next. Where
+ * there is none, whoever waits for it has to sign in again.
+ */
 export async function sendSignedIn<Reply>(
   header: HeaderSet,
   send: (header: HeaderSet) => Promise<Reply>,
+  isAwaited = true,
 ): Promise<Reply> {
-  const session = currentSession();
+  const isSameSession = rememberSession();
   const { Authorization } = header;
   try {
     return await send(header);
   } catch (failure) {
     const isRefused = (failure as RequestFailure).status === 401 && Authorization;
     if (!isRefused || !above.replaceToken) throw failure;
-    if (!(await above.replaceToken(Authorization))) throw new RequestFailure();
+    if (!(await above.replaceToken(Authorization, isAwaited))) throw new RequestFailure();
+    const next = gateway.header.Authorization;
     // Nobody's request goes out in the name of somebody else.
-    if (currentSession() !== session) throw new RequestFailure(401, true);
-    return send({ ...header, Authorization: gateway.header.Authorization });
+    if (!isSameSession() || next === Authorization) throw new RequestFailure(401, true);
+    return send({ ...header, Authorization: next });
   }
 }
 
@@ -84,10 +95,13 @@ export class APIService {
     if (request.isLoader) this.cover(1);
     const handle = new AbortController();
     this.requests.add(handle);
+    const isSameSession = rememberSession();
     try {
       const send = (header: HeaderSet) => this.send({ ...request, header }, handle.signal);
       const isRenewal = request.api === apis.refresh_token.api;
-      const sent = isRenewal ? send(request.header) : sendSignedIn(request.header, send);
+      const sent = isRenewal
+        ? send(request.header)
+        : sendSignedIn(request.header, send, request.isAwaited);
       const reply = (await sent) as ApiReply<Data> | undefined;
       // The welcome page of a public network answers every request, too.
       if (typeof reply?.error_code !== "number") throw new RequestFailure();
@@ -96,10 +110,11 @@ export class APIService {
       if (isKept) this.setCache(key, JSON.stringify(reply));
       return reply;
     } catch (failure) {
-      this.report(request, failure as RequestFailure);
+      if (isSameSession()) this.report(request, failure as RequestFailure);
       throw failure;
     } finally {
       this.requests.delete(handle);
+      if (!isSameSession()) hushToasts();
       if (request.isLoader) this.cover(-1);
     }
   }
@@ -135,7 +150,7 @@ export class APIService {
   }
 
   private report(request: ApiRequest, failure: RequestFailure): void {
-    const hasSessionEnded = failure.status === 401 && failure.isCancelled;
+    const hasSessionEnded = failure.status === 401 && (failure.isCancelled || !request.isAwaited);
     if (request.isMute || hasSessionEnded) return;
     const isUnanswered = !failure.status && !failure.isCancelled;
     if (isUnanswered && goesOnWithoutServer()) void this.goOnWithout(request, failure);

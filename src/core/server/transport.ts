@@ -13,6 +13,8 @@ export type ApiRequest = {
   isMute: boolean;
   isImportant: boolean;
   isPressed: boolean;
+  /** Somebody waits for it: where the session is over, it leads them to the sign-in. */
+  isAwaited: boolean;
   onUploadProgress?: (percentage: number) => void;
 };
 

@@ -93,6 +93,8 @@ export const hasSessionEnded = writable(false);
 
 /** For a session that the server has ended. */
 export function returnToSignIn(): void {
+  // What is typed in a field may be kept as it is left.
+  (globalThis.document?.activeElement as HTMLElement | null)?.blur?.();
   if (get(temporaryUserStore).auth_token) return endLinkSession();
   hasSessionEnded.set(true);
   giveWay();

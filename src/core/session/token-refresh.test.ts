@@ -6,7 +6,7 @@ import { OFFLINE_TOKEN } from "../constants";
 import { type Device, host, useHost } from "../host/host";
 import { local as storage } from "../persist";
 import { API_SERVICE } from "../server/service";
-import { sentRefreshToken, updateUserStore, userStore } from "../stores";
+import { updateUserStore, userStore } from "../stores";
 import { keepTokenFresh, refreshSettled } from "./token-refresh";
 
 const navigate = vi.hoisted(() => vi.fn());
@@ -23,7 +23,6 @@ beforeEach(async () => {
   answer(null);
   await refreshSettled();
   userStore.set({});
-  sentRefreshToken.set("");
   request
     .mockReset()
     .mockImplementation(
@@ -94,12 +93,17 @@ test.each([
 
 const refused = { error_code: -1 };
 
-test("a session whose refresh is refused has ended", async () => {
+test("a refused renewal takes nobody away, and whoever then waits for an answer signs in anew", async () => {
   userStore.set({ ...user, token_exp: utc(5) });
   answer(refused);
   await refreshSettled();
+  await above.replaceToken!("Bearer old", false);
+  expect(get(userStore).auth_token).toBe("old");
+  expect(navigate).not.toHaveBeenCalled();
+  await above.replaceToken!("Bearer old", true);
   expect(get(userStore)).toEqual({});
   expect(navigate).toHaveBeenCalledExactlyOnceWith("/login");
+  expect(request).toHaveBeenCalledOnce();
 });
 
 test("a device signs in by itself", async () => {
@@ -109,9 +113,8 @@ test("a device signs in by itself", async () => {
     updateUserStore({ auth_token: "by the device" });
     return true;
   };
-  userStore.set({ ...user, token_exp: utc(5) });
-  answer(refused);
-  await refreshSettled();
+  userStore.set({ ...user, refresh_token: "" });
+  await above.replaceToken!("Bearer old", false);
   expect(get(userStore).auth_token).toBe("by the device");
   useHost(browser);
 });

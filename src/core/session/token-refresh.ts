@@ -9,7 +9,7 @@ import type { HeaderSet, RequestFailure } from "../server/transport";
 import type { UserSession } from "../records";
 import { isSameSession, storedUser, takeNewerTokens, takeTokens } from "./other-windows";
 import { returnToSignIn, startTokenRefresh } from "./session";
-import { sentRefreshToken, temporaryUserStore, updateUserStore, userStore } from "../stores";
+import { temporaryUserStore, updateUserStore, userStore } from "../stores";
 import { oneAtATime } from "../values/one-at-a-time";
 import { isTimeDifferenceGreaterThanEqual5Minutes } from "../values/time";
 
@@ -60,13 +60,10 @@ async function renew(token: string): Promise<boolean> {
       ? locks.request("token-refresh", () => renewTokens(token, before))
       : renewTokens(token, before);
   };
-  let outcome = await attempt();
-  if (outcome === "lost") {
-    // The line of a machine that has just woken up comes a moment later.
-    await pause();
-    outcome = await attempt();
-  }
-  return outcome === "refused" ? openNewSession() : outcome !== "lost";
+  if (await attempt()) return true;
+  // The line of a machine that has just woken up comes a moment later.
+  await pause();
+  return attempt();
 }
 
 /** The session has ended or changed hands since, be it in another window. */
@@ -77,70 +74,51 @@ function isOver(before: UserSession): boolean {
   return !user.auth_token || !isSameSession(user, before) || !isStored;
 }
 
-async function renewTokens(
-  token: string,
-  before: UserSession,
-): Promise<"answered" | "refused" | "lost"> {
-  if (isOver(before)) return "answered";
+/** Resolves with false when no answer came. */
+async function renewTokens(token: string, before: UserSession): Promise<boolean> {
+  if (isOver(before)) return true;
   takeNewerTokens(storedUser());
-  if (get(userStore).auth_token !== before.auth_token) return "answered";
+  if (get(userStore).auth_token !== before.auth_token) return true;
 
-  // A window that is reloaded or closed meanwhile never hears of the reply.
-  const mayBeUsed = get(sentRefreshToken) === token;
-  sentRefreshToken.set(token);
   const customHeader = { Authorization: `Bearer ${token}` };
   const call = callWebAPI("refresh_token", { customHeader, isForcedOnline: true });
   const reply = await call.catch(({ status }: RequestFailure) => status ?? 0);
-  if (typeof reply === "number") {
-    return reply >= 400 && reply < 500 ? "answered" : "lost";
-  }
+  if (typeof reply === "number") return reply >= 400 && reply < 500;
 
   const { error_code, auth_token, refresh_token, token_exp } = reply.data ?? {};
   const isRefused = error_code === -1;
   // Another window may have used the token, and is about to store what it got for it.
   if (isRefused) await pause();
-  if (isOver(before)) return "answered";
-  if (isRefused) {
-    // A session that came by a link does not live by this token.
-    if (get(userStore).refresh_token !== token || get(temporaryUserStore).auth_token) {
-      return "answered";
-    }
+  if (isOver(before)) return true;
+  if (isRefused && get(userStore).refresh_token === token) {
     const stored = storedUser();
     if (stored?.refresh_token && stored.refresh_token !== token) takeTokens(stored);
-    else if (!mayBeUsed) return "refused";
-    // What the server gave for it never came. The session goes on while its present token is good.
+    // What the server gave for it may never have come, where a window was closed or reloaded meanwhile.
+    // The session goes on while its present token is good, and nobody is taken from their work.
     else updateUserStore({ refresh_token: "" });
   } else if (auth_token) {
     const storage_time = dayjs().format("YYYY-MM-DD HH:mm");
     updateUserStore({ auth_token, refresh_token, token_exp, storage_time });
   }
-  return "answered";
+  return true;
 }
 
-/**
- * A device knows how to sign its user in, however long it lay in a drawer; elsewhere people do it
- * themselves. Resolves with false when no answer came.
- */
-const openNewSession = oneAtATime(async () => {
-  if (host.device && above.silentLogin) return above.silentLogin();
-  returnToSignIn();
-  return true;
-});
+/** A device knows how to sign its user in, however long it lay in a drawer. */
+const signInByDevice = oneAtATime(async () => above.silentLogin!());
 
-/**
- * Gets a token in the place of one that the server refused, unless the session is over. Resolves
- * with false when no answer came.
- */
-async function replaceToken(refused: HeaderSet[string]): Promise<boolean> {
+/** Gets a token in the place of one that the server refused, or leads to the sign-in. */
+async function replaceToken(refused: HeaderSet[string], isAwaited: boolean): Promise<boolean> {
   const isReplaced = () => gateway.header.Authorization !== refused;
   if (isReplaced()) return true;
-  if (get(temporaryUserStore).auth_token) {
-    returnToSignIn();
-    return true;
+  if (!get(temporaryUserStore).auth_token) {
+    const before = get(userStore);
+    if (!(await renewSession())) return false;
+    // What another window has stored since is nobody's here to end.
+    if (isReplaced() || isOver(before)) return true;
+    if (host.device && above.silentLogin) return signInByDevice();
   }
-  const before = get(userStore);
-  // What another window has stored since is nobody's here to end.
-  return (await renewSession()) && (isReplaced() || isOver(before) || openNewSession());
+  if (isAwaited) returnToSignIn();
+  return true;
 }
 register({ replaceToken });
 
@@ -154,14 +132,10 @@ function isDue({ storage_time, token_exp }: UserSession): boolean {
 
 /** Keeps the session's token fresh: on changes of the user, when the user comes back, by the clock. */
 export function keepTokenFresh(): void {
-  let lastRefreshToken = "";
   function refreshIfDue(user: UserSession) {
     if (isDue(user)) renewSession(user.refresh_token).catch(console.error);
   }
-  userStore.subscribe((user) => {
-    refreshIfDue(user);
-    if (user.refresh_token) lastRefreshToken = user.refresh_token;
-  });
+  userStore.subscribe(refreshIfDue);
   // The clock of the page stands still while the machine sleeps, and the token runs out all the
   // same. Its line may come back later than its user.
   for (const event of ["focus", "visibilitychange", "online"]) {
@@ -170,5 +144,5 @@ export function keepTokenFresh(): void {
       if (document.hasFocus()) refreshIfDue(get(userStore));
     });
   }
-  startTokenRefresh(() => renewSession(lastRefreshToken));
+  startTokenRefresh(() => renewSession().catch(console.error));
 }

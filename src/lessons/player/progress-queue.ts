@@ -1,5 +1,5 @@
 import { derived, get } from "svelte/store";
-import { callWebAPI, type Sent } from "../../core/server/api";
+import { byItself, callWebAPI, type Sent } from "../../core/server/api";
 import { rowsOf } from "../../core/server/ask";
 import { isAnsweredHere } from "../../core/server/offline";
 import { gateway } from "../../core/server/gateway-state";
@@ -39,7 +39,7 @@ function asStored(fields: object): UnsentReport["fields"] {
 
 /** What the server answers; nothing when no reply came. */
 const answerOf = (name: ProgressOperation, fields: Sent<ProgressOperation>) =>
-  callWebAPI(name, fields).then(
+  byItself(() => callWebAPI(name, fields)).then(
     ({ error_code }) => error_code,
     () => undefined,
   );
@@ -116,7 +116,8 @@ async function send({ id, name, fields }: UnsentReport): Promise<number | undefi
   if ("tracking_data" in sent) {
     // The list is saved as a whole: another window or device may have saved a newer one meanwhile.
     const { assignment_id } = sent;
-    const found = await callWebAPI("assignment_tracking_data", { assignment_id, ...manner }).catch(
+    const asked = { assignment_id, ...manner };
+    const found = await byItself(() => callWebAPI("assignment_tracking_data", asked)).catch(
       () => undefined,
     );
     if (!found) return;

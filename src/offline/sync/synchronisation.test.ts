@@ -3,11 +3,13 @@ import { EnumDownloadStatus } from "../../core/enums";
 import { host, useHost } from "../../core/host/host";
 import { API_SERVICE } from "../../core/server/service";
 import { downloadsStore, setUserStore } from "../../core/stores";
+import { showToast } from "../../core/toast";
 import { dbConn } from "../database/connection";
 import { useDevice } from "../database/device.fixture";
 import { syncContentService } from "./synchronisation";
 
 vi.mock("../../core/server/connectivity", () => ({ checkInternet: async () => true }));
+vi.mock("../../core/toast", () => ({ showToast: vi.fn(), hushToasts() {} }));
 vi.stubGlobal("navigator", { onLine: true });
 vi.mock("../engine/players", () => ({ downloadPlayers: async () => {} }));
 
@@ -82,7 +84,7 @@ test("what was learnt stays in sight until the school's own figures have come", 
   expect(await figures()).toEqual([]);
 });
 
-test("whoever takes over the phone on a slow line has a synchronisation of their own", async () => {
+test("whoever takes over the phone on a slow line has a synchronisation of their own, and its messages", async () => {
   useHost({ ...host, followsConnection: true });
   setUserStore({ user_id: 1, active_role: "learner" });
   await dbConn.write("INSERT INTO users_content_attempts (user_id, sync_guid) VALUES (1, 'a');");
@@ -90,12 +92,13 @@ test("whoever takes over the phone on a slow line has a synchronisation of their
   request.mockImplementationOnce(
     () => new Promise((resolve) => (arrive = () => resolve({ error_code: 0, data: {} }))),
   );
-  const first = syncContentService();
+  const first = syncContentService(true);
   await vi.waitFor(() => expect(request).toHaveBeenCalled());
   setUserStore({ user_id: 2, active_role: "learner" });
   const second = syncContentService();
   arrive();
   await Promise.all([first, second]);
+  expect(showToast).not.toHaveBeenCalled();
   const asked = request.mock.calls.map(([{ api }]) => api);
   expect(asked).not.toContain("user/syncup/process");
   expect(asked).toContain("offline/learner/structure");

@@ -5,6 +5,7 @@ import { getLang, type TextKey } from "../../core/language";
 import { callWebAPI } from "../../core/server/api";
 import { isConnected } from "../../core/server/offline";
 import { checkInternet } from "../../core/server/connectivity";
+import { rememberSession } from "../../core/server/service";
 import { reloadPage } from "../../core/session/session";
 import { isServerApp } from "../../core/settings";
 import {
@@ -117,13 +118,20 @@ let running: Promise<void> | undefined;
  */
 export async function syncContentService(showsToast = false, reloads = false): Promise<void> {
   if (host.classroom) return;
-  if (!(await checkInternet())) return tellFailure("unable_to_connect");
+  // Whoever has signed out meanwhile hears nothing of it any more, nor does the next person.
+  const isSameSession = rememberSession();
+  if (!(await checkInternet())) {
+    if (isSameSession()) tellFailure("unable_to_connect");
+    return;
+  }
   running ??= synchronise().finally(() => (running = undefined));
   await running.catch(async (failure) => {
-    if (showsToast && isForWantOfRoom(failure)) tellFullStorage(await missingRoom(failure));
-    else if (showsToast) tellFailure("sync_failed");
+    const isTold = showsToast && isSameSession();
+    if (isTold && isForWantOfRoom(failure)) tellFullStorage(await missingRoom(failure));
+    else if (isTold) tellFailure("sync_failed");
     throw failure;
   });
+  if (!isSameSession()) return;
   if (showsToast) showToast(getLang("sync_success"), true);
   if (reloads) setTimeout(reloadPage, RELOAD_DELAY);
 }

@@ -15,7 +15,8 @@ async function request<Name extends "notifications" | "read_notifications">(
 ): Promise<ReplyTo<Name> | undefined> {
   // This device knows of none, which doesn't mean that there are none.
   if (get(isAnsweredHere)) return;
-  const reply = await callWebAPI<"notifications" | "read_notifications">(name, fields).catch(
+  const sent = { ...fields, isPressed };
+  const reply = await callWebAPI<"notifications" | "read_notifications">(name, sent).catch(
     () => void (isPressed && showToast(getLang("unable_to_connect"))),
   );
   if (!reply || reply.error_code >= 0) return reply as ReplyTo<Name> | undefined;
@@ -53,8 +54,9 @@ export class NotificationList extends LoadState {
   }
 
   /** Asks for all that is here, for somebody who was elsewhere. */
-  renew(): Promise<void> {
-    return this.#load(Array.from({ length: this.#pages.length || 1 }, (_, index) => index + 1));
+  renew(isPressed = false): Promise<void> {
+    const numbers = Array.from({ length: this.#pages.length || 1 }, (_, index) => index + 1);
+    return this.#load(numbers, isPressed);
   }
 
   async showMore(): Promise<void> {
