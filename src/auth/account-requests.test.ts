@@ -27,16 +27,16 @@ const verification = {
 
 test.each([
   [0, "", []],
-  [-10, "invalid_otp", [["invalid_otp"]]],
-  [-2, "", [["system_error"]]],
-  [-4, "invalid_otp", [["system_error"]]],
+  [-10, "invalid_otp", ["invalid_otp"]],
+  [-2, "", ["system_error"]],
+  [-4, "invalid_otp", ["system_error"]],
 ])("a reply with %i and %j is told with %j", async (error_code, error_message, told) => {
   const reply = { error_code, error_message, data: {} as never };
   request.mockResolvedValue(reply);
   const given = error_code === 0 ? reply : undefined;
   expect(await sendMobileOTP(phone)).toEqual(given);
   expect(await Accountverification(verification)).toEqual(given);
-  expect(showToast.mock.calls).toEqual([...told, ...told]);
+  expect(showToast.mock.calls.map(([text]) => text)).toEqual([...told, ...told]);
 });
 
 test.each([

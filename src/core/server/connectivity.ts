@@ -12,7 +12,8 @@ const AT_ONCE = 3000;
  * in bringing cookies it opens others.
  */
 function passOthers(address: string, signal: AbortSignal): Promise<unknown> {
-  const isOwn = new URL(address, location.href).origin === location.origin;
+  const { baseURI } = document;
+  const isOwn = new URL(address, baseURI).origin === new URL(baseURI).origin;
   return fetch(address, { mode: "no-cors", credentials: isOwn ? "omit" : "include", signal });
 }
 
