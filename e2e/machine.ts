@@ -58,8 +58,12 @@ export async function setLine(page: Page, line: Line): Promise<void> {
 }
 
 export async function signOut(page: Page, name: string): Promise<void> {
-  await page.getByRole("button", { name }).filter({ visible: true }).click();
-  await page.getByRole("button", { name: "Sign out" }).filter({ visible: true }).click();
+  // The menu closes where the page goes on to what is here.
+  await expect(async () => {
+    await page.getByRole("button", { name }).filter({ visible: true }).click();
+    const choice = page.getByRole("button", { name: "Sign out" }).filter({ visible: true });
+    await choice.click({ timeout: 3000 });
+  }).toPass();
   await expect(page).toHaveURL("/login");
 }
 
