@@ -16,10 +16,10 @@ type Above = {
    */
   replaceToken(refused: HeaderSet[string], isAwaited: boolean): Promise<boolean>;
   /**
-   * Opens a new session with what the device keeps of its user, or leads to the sign-in. Resolves
-   * with false when no answer came.
+   * Opens a new session with what the device keeps of its user, or leads to the sign-in, if somebody
+   * waits for that. Resolves with false when no answer came.
    */
-  silentLogin(): Promise<boolean>;
+  silentLogin(isAwaited: boolean): Promise<boolean>;
   /**
    * There on a machine with data of its own: signs its user in again by the word of Google, without
    * asking. Resolves with false when no answer came.

@@ -104,7 +104,7 @@ async function renewTokens(token: string, before: UserSession): Promise<boolean>
 }
 
 /** A device knows how to sign its user in, however long it lay in a drawer. */
-const signInByDevice = oneAtATime(async () => above.silentLogin!());
+const signInByDevice = oneAtATime(async (isAwaited: boolean) => above.silentLogin!(isAwaited));
 
 /** Gets a token in the place of one that the server refused, or leads to the sign-in. */
 async function replaceToken(refused: HeaderSet[string], isAwaited: boolean): Promise<boolean> {
@@ -115,7 +115,7 @@ async function replaceToken(refused: HeaderSet[string], isAwaited: boolean): Pro
     if (!(await renewSession())) return false;
     // What another window has stored since is nobody's here to end.
     if (isReplaced() || isOver(before)) return true;
-    if (host.device && above.silentLogin) return signInByDevice();
+    if (host.device && above.silentLogin) return signInByDevice(isAwaited);
   }
   if (isAwaited) returnToSignIn();
   return true;

@@ -25,8 +25,8 @@ export function initializeMobileApp(): () => void {
 }
 
 register({
-  async silentLogin() {
+  async silentLogin(isAwaited) {
     const { openSession } = await import("./sign-in-again");
-    return openSession();
+    return openSession(isAwaited);
   },
 });

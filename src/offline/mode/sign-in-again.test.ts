@@ -86,6 +86,8 @@ test.each([
   request.mockRejectedValueOnce(new RequestFailure()).mockResolvedValue(reply);
   expect(await openSession(), "A lost reply refuses nobody.").toBe(false);
   expect(get(userStore).auth_token).toBe("old");
+  await openSession(false);
+  expect(navigate).not.toHaveBeenCalled();
   expect(await openSession()).toBe(true);
   expect(get(userStore).auth_token).toBe(token);
   expect(navigate.mock.lastCall?.[0]).toBe(address);

@@ -139,19 +139,22 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
 }
 
 /**
- * Opens a new session in the place of one that is over, or leads to the sign-in. Resolves with false
- * when no answer came.
+ * Opens a new session in the place of one that is over, or leads to the sign-in, if somebody waits for
+ * that. Resolves with false when no answer came.
  */
-export async function openSession(): Promise<boolean> {
+export async function openSession(isAwaited = true): Promise<boolean> {
   const user = get(userStore);
+  const giveUp = () => {
+    if (isAwaited && isStillSignedIn(user)) returnToSignIn();
+  };
   if (user.isSocialLogin) {
-    const options = { onDone() {}, onRefused: returnToSignIn };
+    const options = { onDone() {}, onRefused: giveUp };
     const isAnswered = await above.signInByGoogle?.(options).finally(closeSyncLoader);
     return Boolean(isAnswered);
   }
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
   if (!username || !pwd || pwd === NO_PASSWORD) {
-    if (isStillSignedIn(user)) returnToSignIn();
+    giveUp();
     return true;
   }
   const reply = await signIn(username, pwd, true);
@@ -163,7 +166,7 @@ export async function openSession(): Promise<boolean> {
     closeSyncLoader();
   } else {
     // The password was changed elsewhere: only its owner knows the new one.
-    returnToSignIn();
+    giveUp();
   }
   return true;
 }
