@@ -9,7 +9,7 @@ import { setUserStore, userStore } from "../../core/stores";
 import LearnerOfflinePage from "./LearnerOfflinePage.svelte";
 
 test("without lessons and a line the open page stays, and the next one waits for the line", async () => {
-  setUserStore({ active_role: "learner" });
+  setUserStore({ user_id: 1, active_role: "learner" });
   navigate("/learner/assignments/detail");
   letDeviceAnswer(false);
   const retry = render(LearnerOfflinePage).getByRole("button", { name: "Retry" });
