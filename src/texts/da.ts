@@ -24,7 +24,7 @@ export default {
   offline_mode_msg: "برنامه آفلاین است.",
   online_mode_msg: "برنامه حالا آنلاین است.",
   show_more: "نمایش بیشتر",
-  file_in_work: "فایل رسید. مکتب روی آن کار می‌کند.",
+  file_in_work: "مکتب فایل را می‌گیرد. شاید کمی وقت بگیرد.",
 
   // Sign-in and session
   and_qm: "و Quillmoor.",

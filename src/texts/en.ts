@@ -25,7 +25,7 @@ export default {
   error: "Error",
   online_mode_msg: "The application is online now.",
   offline_mode_msg: "The application is offline.",
-  file_in_work: "The file is there. The school is working on it.",
+  file_in_work: "The school is taking the file in. This may take a while.",
 
   // Sign-in and session
   and_qm: "and Quillmoor.",

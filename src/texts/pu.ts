@@ -24,7 +24,7 @@ export default {
   offline_mode_msg: "اپلیکېشن آفلاین دی.",
   online_mode_msg: "اپلیکېشن اوس آنلاین دی.",
   show_more: "نور ښودل",
-  file_in_work: "فایل ورسېد. ښوونځی پرې کار کوي.",
+  file_in_work: "ښوونځی فایل اخلي. دا ښايي لږ وخت ونیسي.",
 
   // Sign-in and session
   and_qm: "او Quillmoor.",

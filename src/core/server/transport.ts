@@ -37,14 +37,22 @@ type Message = {
   onUploadProgress?: (percentage: number) => void;
   /** Its reply is a file, of which this is told how much has come, where the server says how long it is. */
   onFileProgress?: (percentage: number) => void;
-  /** Asked after a short silence. */
+  /** Asked after a short silence, and now and then while it lasts. */
   isLineDead?: () => Promise<boolean>;
 };
 
 /** A dead line may not say so. Servers answer earlier, and what is long comes bit by bit. */
 const LONGEST_SILENCE = 120_000;
-/** Then it may be dead. What a device has comes in sight within twenty seconds, the question included. */
+/** Then it may be dead. */
 const DOUBTFUL_SILENCE = 3000;
+const ASK_AGAIN_AFTER = 5000;
+/**
+ * From then on it is, if nobody answers. A server that restarts refuses new requests for a moment, and
+ * still answers those that it has. What a device has comes in sight within twenty seconds, though.
+ */
+const DEAD_SILENCE = 12_000;
+/** In bytes a millisecond: what has left the page lies in the machine's queue, and the question behind it. */
+const SLOWEST_LINE = 10;
 
 /** Sends one request; resolves with its reply: a file, or read as JSON where it is. */
 export function transmit(message: Message): Promise<unknown> {
@@ -81,18 +89,29 @@ export function transmit(message: Message): Promise<unknown> {
       request.abort();
     };
     let silence: ReturnType<typeof setTimeout>[] = [];
+    let uploaded = 0;
     const listen = () => {
       silence.forEach(clearTimeout);
       const timers = [setTimeout(giveUp, LONGEST_SILENCE)];
+      let aliveAt = Date.now();
       const doubt = async () => {
-        if ((await isLineDead!()) && silence === timers) giveUp();
+        const isDead = await isLineDead!();
+        if (silence !== timers) return;
+        const patience = DEAD_SILENCE + uploaded / SLOWEST_LINE;
+        if (!isDead) aliveAt = Date.now();
+        else if (Date.now() - aliveAt >= patience) return giveUp();
+        timers.push(setTimeout(doubt, ASK_AGAIN_AFTER));
       };
       if (isLineDead) timers.push(setTimeout(doubt, DOUBTFUL_SILENCE));
       silence = timers;
     };
     listen();
     request.addEventListener("progress", listen);
-    if (body) request.upload.addEventListener("progress", listen);
+    const follow = ({ loaded }: ProgressEvent) => {
+      uploaded = loaded;
+      listen();
+    };
+    if (body) request.upload.addEventListener("progress", follow);
     request.onloadend = () => {
       silence.forEach(clearTimeout);
       silence = [];
