@@ -91,3 +91,29 @@ test("a picture that comes after its teacher has left changes nobody else's prof
   await expect(page.getByLabel("Full Name")).toHaveValue("Zarmina Rahimi");
   expect(saves).toBe(0);
 });
+
+test("what was typed into a form when the session ended is there again after the sign-in", async ({
+  page,
+}) => {
+  await signIn(page, "campusadmin");
+  const open = async () => {
+    await page.getByRole("link", { name: "Users" }).click();
+    await page.getByRole("button", { name: "Add User" }).click();
+  };
+  const field = (name: string) => page.getByRole("textbox", { name });
+  await open();
+  await field("Username").fill("nadia");
+  await field("Full Name").fill("Nadia Amin");
+  await field("Password").fill("school-2026");
+  await page.getByRole("combobox", { name: "ROLES" }).click();
+  await page.getByRole("checkbox", { name: "Campus Admin" }).click();
+  await page.keyboard.press("Escape");
+  await page.request.get("/demo/next?path=admin/user/add&status=401");
+  await page.request.get("/demo/next?path=token/refresh&status=401");
+  await page.getByRole("button", { name: "Save Changes" }).click();
+  await expect(page.getByText("Your session has ended.")).toBeVisible();
+  await signIn(page, "campusadmin");
+  await open();
+  await expect(field("Full Name")).toHaveValue("Nadia Amin");
+  await expect(field("Password")).toHaveValue("");
+});

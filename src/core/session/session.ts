@@ -1,4 +1,5 @@
 import { get, type Writable, writable } from "svelte/store";
+import { keepOpenForms } from "../drafts";
 import { isAnsweredHere } from "../server/offline";
 import { getLang, LanguageStore, returnToChosenLanguage } from "../language";
 import { local, readAgain } from "../persist";
@@ -95,6 +96,7 @@ export const hasSessionEnded = writable(false);
 export function returnToSignIn(): void {
   // What is typed in a field may be kept as it is left.
   (globalThis.document?.activeElement as HTMLElement | null)?.blur?.();
+  keepOpenForms();
   if (get(temporaryUserStore).auth_token) return endLinkSession();
   hasSessionEnded.set(true);
   giveWay();
