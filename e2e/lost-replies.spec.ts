@@ -36,6 +36,20 @@ for (const [name, home] of Object.entries(homes)) {
   });
 }
 
+test("a page that did not come covers itself no longer than the server is gone", async ({
+  page,
+  context,
+}) => {
+  await openAs(page, "principal", "/principal/students");
+  const restore = await cutServer(context);
+  await page.reload();
+  await expect(page.getByText("Unable to load the page")).toBeVisible();
+  await restore();
+  await page.evaluate(() => dispatchEvent(new Event("online")));
+  await expect(page.getByText("Unable to load the page")).toBeHidden();
+  await expect(page.getByRole("rowheader").first()).toBeVisible();
+});
+
 /** Pages beside the menus: who opens what, the path whose reply is lost, and a text that comes with it. */
 const PAGES = [
   ["learner", "/learner/settings", "user/profile", "Edit Details"],
