@@ -125,6 +125,9 @@ let renewedAddress = "";
 export const currentPage = (): string =>
   get(path) === Enum_Routs.REFRESH.link ? renewedAddress : get(path);
 
+/** Learners are not taken from there to the page on which their day begins. */
+export const isOnLearnersPage = () => currentPage().startsWith("/learner/");
+
 /** Creates the current page anew with the stores as they are, without reloading the program. */
 export function reloadPage(): void {
   const { pathname, search } = location;

@@ -56,3 +56,8 @@ test.each([
   });
   expect(database.selectValue("SELECT active_role FROM users WHERE id = 20")).toBe(active);
 });
+
+test("whom the device does not know keeps the session of the school", async () => {
+  const stranger = { ...zarmina, user_id: 99 };
+  await expect(ask("switch_role", { role: "learner" }, stranger)).rejects.toThrow("No reply came.");
+});

@@ -1,6 +1,7 @@
 import { OFFLINE_TOKEN, UNKNOWN_HERE } from "../../core/constants";
 import type { UserSession } from "../../core/records";
 import type { ReplyTo } from "../../core/server/api";
+import { RequestFailure } from "../../core/server/transport";
 import { dbConn } from "../database/connection";
 import { type Answers, read } from "./answer";
 
@@ -62,7 +63,9 @@ export const accountAnswers: Answers = {
       "SELECT roles FROM users WHERE id = @user_id;",
       { user_id },
     );
-    const roles = user?.roles?.toLowerCase().split(",") ?? [];
+    // Of others nobody here could open the school's session again, which these tokens take the place of.
+    if (!user) throw new RequestFailure();
+    const roles = user.roles?.toLowerCase().split(",") ?? [];
     if (roles.some((entry) => entry.trim() === role.toLowerCase())) {
       await dbConn.write("UPDATE users SET active_role = @role WHERE id = @user_id;", {
         role,

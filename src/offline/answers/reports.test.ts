@@ -30,7 +30,7 @@ beforeEach(async () => {
     progress(11, 1, { avg_accuracy: 10, is_local_entry: 1 }),
     progress(12, 1, { avg_accuracy: 70 }),
     progress(12, 2, {}),
-    progress(12, 3, { is_trackable_attempted: 0, completed_on: at(0, "23:59:30") }),
+    progress(12, 3, { is_trackable_attempted: 0, completed_on: at(-1, "23:59:30") }),
     // Whoever has left the class counts no more.
     progress(13, 1, { avg_accuracy: 0 }),
   );
@@ -92,12 +92,28 @@ test("a learner reads what was learned", async () => {
 });
 
 test("the last half minute of a period belongs to the whole, and not to the class", async () => {
-  expect((await ask("learner_stats_global", period, idris)).stats.lessons_completed).toBe(3);
-  expect((await ask("learner_stats_classwise", inClass, idris)).report[0].lessons_completed).toBe(
-    2,
-  );
+  const untilYesterday = { ...inClass, end_date: day(-1) };
+  const completed = {
+    whole: (await ask("learner_stats_global", untilYesterday, idris)).stats.lessons_completed,
+    inClass: (await ask("learner_stats_classwise", untilYesterday, idris)).report[0]
+      .lessons_completed,
+  };
+  expect(completed).toEqual({ whole: 3, inClass: 2 });
   // A lesson without a score is not among those that count for the certificate.
   expect((await ask("learner_lesson_stats", SCIENCE, idris)).report[0].lessons_completed).toBe(2);
+});
+
+test("what was learnt while the clock was ahead is there at once", async () => {
+  const tomorrow = { attempted_on: at(1), completed_on: at(1) };
+  await put("users_lessons", progress(11, 3, tomorrow));
+  const { result } = await ask("lessons_report", {
+    ...period,
+    class_id: 0,
+    is_completed: 0,
+    page: 1,
+  });
+  expect(result[0]).toMatchObject({ lesson_name: "Food chains" });
+  expect((await ask("learner_stats_global", period)).stats.lessons_completed).toBe(2);
 });
 
 test("the report of lessons begins with the last one", async () => {

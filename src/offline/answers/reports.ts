@@ -36,8 +36,11 @@ const CLASS = `JOIN classes ON classes.id = progress.class_id
 const IS_LISTED = `EXISTS (SELECT 1 FROM courses_lessons AS lesson
   WHERE lesson.cms_course_id = progress.cms_course_id AND lesson.lesson_guid = progress.lesson_guid)`;
 
+/** What was learnt while the clock was ahead must not wait for that day to be in the reports. */
+const moment = (column: string) => `min(datetime(${column}), datetime('now'))`;
+
 const within = (column: string, end = " 23:59:59") =>
-  `datetime(${column}) BETWEEN @start_date AND @end_date || '${end}'`;
+  `${moment(column)} BETWEEN @start_date AND @end_date || '${end}'`;
 
 /** What a statement gives, each field with its value; none that pages read can be forgotten. */
 const fieldsOf = <Row>(fields: Record<keyof Row, string> & Record<string, string>) =>
@@ -160,8 +163,8 @@ export const reportAnswers: Answers = {
       WHERE ${all(
         `class_id IN (${LEARNER_CLASSES})`,
         Number(is_completed) !== 0 && FINISHED,
-        start_date && "datetime(attempted_on) >= @start_date",
-        end_date && "datetime(attempted_on) <= @end_date || ' 23:59:59'",
+        start_date && `${moment("attempted_on")} >= @start_date`,
+        end_date && `${moment("attempted_on")} <= @end_date || ' 23:59:59'`,
         Number(class_id) !== 0 && "class_id = @class_id",
       )}`;
     const data = await readPage<LessonRow>(

@@ -1,16 +1,21 @@
-import { get } from "svelte/store";
+import { get, type Writable } from "svelte/store";
 import "../../texts/english.fixture";
 import { beforeEach, expect, test, vi } from "vitest";
 import { type Device, host, useHost } from "../../core/host/host";
 import { isAnsweredHere, noteData, noteServer } from "../../core/server/offline";
 import { handleMobileApp } from "./app-mode";
 
-const { navigate, showToast, sendWaitingResults } = vi.hoisted(() => ({
+const { navigate, path, showToast, sendWaitingResults } = vi.hoisted(() => ({
   sendWaitingResults: vi.fn(async () => {}),
   navigate: vi.fn(),
+  path: { store: undefined as never as Writable<string> },
   showToast: vi.fn(),
 }));
-vi.mock("../../core/router", () => ({ navigate }));
+vi.mock("../../core/router", async () => {
+  const { writable } = await import("svelte/store");
+  path.store = writable("/login");
+  return { path: path.store, navigate };
+});
 vi.mock("../../core/server/connectivity", () => ({
   checkInternet: vi.fn(),
   onceSendable: vi.fn(),
@@ -20,7 +25,10 @@ vi.mock("./sign-in-again", () => ({ expectFirstSession: vi.fn() }));
 vi.mock("../kept-downloads", () => ({ getDownloadsFromDB: async () => {} }));
 vi.mock("../device-data", () => ({ deviceData: { sendWaitingResults } }));
 
-beforeEach(() => vi.clearAllMocks());
+beforeEach(() => {
+  vi.clearAllMocks();
+  path.store.set("/login");
+});
 
 const browser = host;
 const phone = { ...browser, device: {} as Device };
@@ -78,3 +86,12 @@ test.each([true, false])(
     expect(sendWaitingResults).not.toHaveBeenCalled();
   },
 );
+
+test("a learner who has gone on by then is not taken back to the dashboard", async () => {
+  useHost(phone);
+  noteServer(true);
+  const signedIn = handleMobileApp({ active_role: "learner" });
+  path.store.set("/learner/classes");
+  await signedIn;
+  expect(navigate).not.toHaveBeenCalled();
+});

@@ -5,6 +5,7 @@ import type { UserSession } from "../../core/records";
 import { navigate } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { isAnsweredHere, isStranded } from "../../core/server/offline";
+import { isOnLearnersPage } from "../../core/session/session";
 import { setUserStore } from "../../core/stores";
 import { configStore } from "../../core/tenant";
 import { showToast } from "../../core/toast";
@@ -16,7 +17,8 @@ const DELAY = 400;
 /** Resolves when it is open. */
 async function openDashboard(): Promise<void> {
   await new Promise((resolve) => setTimeout(resolve, DELAY));
-  navigate(Enum_Routs.LEARNER_DASHBOARD.link, { replace: true });
+  // The app's start may have opened it first, and the learner may have gone on from there.
+  if (!isOnLearnersPage()) navigate(Enum_Routs.LEARNER_DASHBOARD.link, { replace: true });
 }
 
 /** Lets the school's notifications reach a phone; what comes of it is told to the console alone. */

@@ -9,7 +9,12 @@ import { callWebAPI } from "../../core/server/api";
 import { isAnsweredHere } from "../../core/server/offline";
 import { googleIdentity } from "../../core/session/google-identity";
 import { inSameRole } from "../../core/session/same-role";
-import { currentPage, reloadPage, returnToSignIn } from "../../core/session/session";
+import {
+  currentPage,
+  isOnLearnersPage,
+  reloadPage,
+  returnToSignIn,
+} from "../../core/session/session";
 import {
   downloadsStore,
   internetStore,
@@ -68,9 +73,6 @@ function leaveServerPage(): void {
   }
 }
 
-/** A web view that was reloaded stands there already. */
-const isOnLearnersPage = () => currentPage().startsWith("/learner/");
-
 /** Opens the page on which the app begins for its user, once a start. */
 export function openFirstPage(session: UserSession): void {
   if (!launch.isFirst) return;
@@ -83,6 +85,7 @@ export function openFirstPage(session: UserSession): void {
     navigate(isSigningUp ? Enum_Routs.SIGNUP_INFO.link : Enum_Routs.LOGIN.link);
     if (isUnfinished) reloadPage();
   } else if (active_role.toLowerCase() === EnumRoles.LEARNER && !isOnLearnersPage()) {
+    // A web view that was reloaded stands there already.
     navigate(Enum_Routs.LEARNER_DASHBOARD.link);
   }
 }
