@@ -1,7 +1,9 @@
 import { derived, get, writable } from "svelte/store";
 import { above, type OfflineModules } from "../above";
+import { OFFLINE_TOKEN } from "../constants";
 import { host } from "../host/host";
 import { updateInternetStore, updateOfflineStore, userStore } from "../stores";
+import { oneAtATime } from "../values/one-at-a-time";
 import { checkInternet, onceSendable } from "./connectivity";
 import { whoAnswers } from "./who-answers";
 
@@ -34,14 +36,26 @@ let isAwaited = false;
 
 /** Tells whether the server answers. Once it does not, the device does until it is back. */
 export function noteServer(answers: boolean): void {
+  if (answers && isUnknownThere()) return void introduce();
   serverAnswers.set(answers);
   if (answers || isAwaited) return;
   isAwaited = true;
   onceSendable(() => {
     isAwaited = false;
-    serverAnswers.set(true);
+    noteServer(true);
   }, Date.now());
 }
+
+/** A session that began on a school's computer while there was no server. Phones sign in by themselves. */
+const isUnknownThere = () =>
+  Boolean(host?.shell) && !get(serverAnswers) && get(userStore).auth_token === OFFLINE_TOKEN;
+
+/** Pages turn to the server once it knows who asks, and they know what it says of their user. */
+const introduce = oneAtATime(async () => {
+  const isAnswered = await above.silentLogin!().catch(console.error);
+  if (isAnswered === false) noteServer(false);
+  else serverAnswers.set(true);
+});
 
 /**
  * Asks whether the server answers, and notes it: a connection may lead nowhere, which no machine says
