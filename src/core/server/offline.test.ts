@@ -9,21 +9,17 @@ import { isAnsweredHere, isConnected, noteServer } from "./offline";
 
 vi.mock("./connectivity", () => ({ checkInternet: vi.fn(), onceSendable: vi.fn() }));
 
-test("a school's computer turns to the server once that knows who began without it", async () => {
+test("a session that began at a school's computer is made known to the server once that is back", () => {
   const browser = host;
+  const introduce = (above.replaceToken = vi.fn(async () => true));
   useHost({ ...host, device: {} as Device, shell: { send() {}, listen: () => () => {} } });
-  setUserStore({ user_id: 2, auth_token: OFFLINE_TOKEN });
-  noteServer(false);
-  const signIn = (above.silentLogin = vi.fn(async () => false));
-  const back = vi.mocked(onceSendable);
-  back.mock.lastCall![0]();
-  await vi.waitFor(() => expect(back, "A lost reply is waited for.").toHaveBeenCalledTimes(2));
-  expect(get(isAnsweredHere)).toBe(true);
-
-  signIn.mockResolvedValue(true);
-  back.mock.lastCall![0]();
-  expect(get(isAnsweredHere)).toBe(true);
-  await vi.waitFor(() => expect(get(isAnsweredHere)).toBe(false));
+  for (const auth_token of ["the server's", OFFLINE_TOKEN]) {
+    setUserStore({ user_id: 2, auth_token });
+    noteServer(false);
+    vi.mocked(onceSendable).mock.lastCall![0]();
+    expect(get(isAnsweredHere)).toBe(false);
+  }
+  expect(introduce).toHaveBeenCalledExactlyOnceWith(`Bearer ${OFFLINE_TOKEN}`, false);
   useHost(browser);
 });
 

@@ -3,8 +3,8 @@ import { above, type OfflineModules } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
 import { host } from "../host/host";
 import { updateInternetStore, updateOfflineStore, userStore } from "../stores";
-import { oneAtATime } from "../values/one-at-a-time";
 import { checkInternet, onceSendable } from "./connectivity";
+import { gateway } from "./gateway-state";
 import { whoAnswers } from "./who-answers";
 
 /** Who answers whoever works here now, reckoned by `whoAnswers` from what is known of this machine. */
@@ -36,8 +36,9 @@ let isAwaited = false;
 
 /** Tells whether the server answers. Once it does not, the device does until it is back. */
 export function noteServer(answers: boolean): void {
-  if (answers && isUnknownThere()) return void introduce();
+  const isBack = answers && !get(serverAnswers);
   serverAnswers.set(answers);
+  if (isBack) introduceUser();
   if (answers || isAwaited) return;
   isAwaited = true;
   onceSendable(() => {
@@ -46,16 +47,14 @@ export function noteServer(answers: boolean): void {
   }, Date.now());
 }
 
-/** A session that began on a school's computer while there was no server. Phones sign in by themselves. */
-const isUnknownThere = () =>
-  Boolean(host?.shell) && !get(serverAnswers) && get(userStore).auth_token === OFFLINE_TOKEN;
-
-/** Pages turn to the server once it knows who asks, and they know what it says of their user. */
-const introduce = oneAtATime(async () => {
-  const isAnswered = await above.silentLogin!().catch(console.error);
-  if (isAnswered === false) noteServer(false);
-  else serverAnswers.set(true);
-});
+/**
+ * The server doesn't know a session that began on a school's computer without it, nor does that know all
+ * that the server says of its user. Phones sign in anew by themselves.
+ */
+function introduceUser(): void {
+  if (!host?.shell || get(userStore).auth_token !== OFFLINE_TOKEN) return;
+  above.replaceToken?.(gateway.header.Authorization, false).catch(console.error);
+}
 
 /**
  * Asks whether the server answers, and notes it: a connection may lead nowhere, which no machine says

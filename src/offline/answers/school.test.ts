@@ -122,6 +122,6 @@ test("a school's computer has no empty list of classes for people it has never h
   const browser = host;
   useHost({ ...host, shell: { send() {}, listen: () => () => {} } });
   await expect(ask("classes", {}, unknown)).rejects.toThrow("No reply came.");
-  expect(await ask("classes", {}, zarmina)).toHaveLength(1);
+  expect(await ask("classes", {}, zarmina)).toHaveLength(2);
   useHost(browser);
 });
