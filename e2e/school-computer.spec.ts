@@ -26,6 +26,7 @@ const day: Turn[] = [
   ["campusadmin", "there", menus.campusAdmin, "Sync and Update"],
   ["learner", "none", menus.learnerAlone, "Cells, the building blocks"],
   ["teacher", "none", menus.teacherAlone, "Science 7 A"],
+  ["teacher", "there", menus.teacher, "Science 7 A"],
   ["campusadmin", "none", menus.campusAdmin, "Science-7-A-0326"],
   ["teacher", "there", menus.teacher, "Assignments to Grade"],
   ["teacher", "swallowing", menus.teacherAlone, "Science 7 A"],

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { getLang } from "../core/language";
-import { checkInternet } from "../core/server/connectivity";
+import { findServer } from "../core/server/offline";
 import { downloadsStore } from "../core/stores";
 import { showToast } from "../core/toast";
 import { isDownloading } from "../offline/download-state";
@@ -17,7 +17,7 @@ export type Start =
 /** Whether a download can be started now; if not, the user is told why. */
 export async function canStartDownload(): Promise<boolean> {
   if (isDownloading(get(downloadsStore))) return false;
-  if (await checkInternet()) return true;
+  if (await findServer()) return true;
   showToast(getLang("unable_to_connect"));
   return false;
 }

@@ -16,6 +16,12 @@ export async function getUserCredentails(userId: Id | undefined): Promise<Creden
 export const keepPassword = (userId: Id | undefined, pwd: string) =>
   dbConn.write("UPDATE users SET pwd = @pwd WHERE id = @userId;", { userId, pwd });
 
+/** Whether the last synchronisation brought them. */
+export async function knowsPerson(userId: Id | undefined): Promise<boolean> {
+  const sql = "SELECT 1 FROM users WHERE id = @userId;";
+  return (await dbConn.query(sql, { userId })).length > 0;
+}
+
 export async function checkIfUsersExistInDB(): Promise<boolean> {
   return (await dbConn.query("SELECT 1 FROM users LIMIT 1;")).length > 0;
 }

@@ -1,8 +1,10 @@
 import { derived, get, writable } from "svelte/store";
 import { above, type OfflineModules } from "../above";
+import { OFFLINE_TOKEN } from "../constants";
 import { host } from "../host/host";
 import { updateInternetStore, updateOfflineStore, userStore } from "../stores";
 import { checkInternet, onceSendable } from "./connectivity";
+import { gateway } from "./gateway-state";
 import { whoAnswers } from "./who-answers";
 
 /** Who answers whoever works here now, reckoned by `whoAnswers` from what is known of this machine. */
@@ -34,13 +36,24 @@ let isAwaited = false;
 
 /** Tells whether the server answers. Once it does not, the device does until it is back. */
 export function noteServer(answers: boolean): void {
+  const isBack = answers && !get(serverAnswers);
   serverAnswers.set(answers);
+  if (isBack) introduceUser();
   if (answers || isAwaited) return;
   isAwaited = true;
   onceSendable(() => {
     isAwaited = false;
-    serverAnswers.set(true);
+    noteServer(true);
   }, Date.now());
+}
+
+/**
+ * The server doesn't know a session that began on a school's computer without it, nor does that know all
+ * that the server says of its user. Phones sign in anew by themselves.
+ */
+function introduceUser(): void {
+  if (!host?.shell || get(userStore).auth_token !== OFFLINE_TOKEN) return;
+  above.replaceToken?.(gateway.header.Authorization, false).catch(console.error);
 }
 
 /**

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
+import { setUserStore } from "../../core/stores";
 import { showToast } from "../../core/toast";
 import {
   clearBookmarking,
@@ -149,28 +150,38 @@ test("who comes back gets the same questions until the test is over", async () =
   expect(database.selectValues("SELECT cms_content_id FROM users_content_attempts")).toEqual([12]);
 });
 
-test("a full device keeps the answers, then the result as soon as there is room", async () => {
-  vi.useFakeTimers({ toFake: ["setTimeout"] });
-  vi.spyOn(console, "error").mockImplementation(() => {});
-  const told = vi.mocked(showToast);
-  await ask(1);
-  const json_data = { questions: [{ id: 1 }] };
-  await saveAssessmentData({ ...result, is_bookmarking: 1, json_data }, "1", zarmina, context);
-  const write = vi
-    .spyOn(host.device!, "writeDatabase")
-    .mockRejectedValue(new Error("disk is full"));
-  const saved = saveAssessmentData(result, "1", zarmina, context);
-  await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(getLang("work_not_stored")));
-  expect(await ask(1)).toHaveProperty("bookmarking_data");
+test.each([
+  ["its learner hears of it", zarmina, "work_is_stored"],
+  ["nobody else does", idris, "work_not_stored"],
+] as const)(
+  "a full device stores a result once there is room: %s",
+  async (_, { user_id }, message) => {
+    vi.useFakeTimers({ toFake: ["setTimeout"] });
+    vi.spyOn(console, "error").mockImplementation(() => {});
+    const told = vi.mocked(showToast).mockClear();
+    setUserStore({ user_id: zarmina.user_id });
+    await ask(1);
+    const json_data = { questions: [{ id: 1 }] };
+    await saveAssessmentData({ ...result, is_bookmarking: 1, json_data }, "1", zarmina, context);
+    const write = vi
+      .spyOn(host.device!, "writeDatabase")
+      .mockRejectedValue(new Error("disk is full"));
+    const saved = saveAssessmentData(result, "1", zarmina, context);
+    await vi.waitFor(() =>
+      expect(told).toHaveBeenCalledExactlyOnceWith(getLang("work_not_stored")),
+    );
+    expect(await ask(1)).toHaveProperty("bookmarking_data");
 
-  write.mockRestore();
-  await vi.advanceTimersByTimeAsync(5_000);
-  await saved;
-  expect(told).toHaveBeenLastCalledWith(getLang("work_is_stored"), true);
-  expect(database.selectValues("SELECT accuracy FROM users_content_attempts")).toEqual([100]);
-  expect(await ask(1)).not.toHaveProperty("bookmarking_data");
-  vi.useRealTimers();
-});
+    write.mockRestore();
+    setUserStore({ user_id });
+    await vi.advanceTimersByTimeAsync(5_000);
+    await saved;
+    expect(told.mock.lastCall![0]).toBe(getLang(message));
+    expect(database.selectValues("SELECT accuracy FROM users_content_attempts")).toEqual([100]);
+    expect(await ask(1)).not.toHaveProperty("bookmarking_data");
+    vi.useRealTimers();
+  },
+);
 
 test("a class that answers with clickers has one attempt for each learner", async () => {
   await ask(1, farid);

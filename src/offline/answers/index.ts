@@ -5,6 +5,7 @@ import type { ApiReply, UserSession } from "../../core/records";
 import { apis } from "../../core/server/operations";
 import { isStranded } from "../../core/server/offline";
 import { type ApiRequest, RequestFailure } from "../../core/server/transport";
+import { knowsPerson } from "../stored-users";
 import { accountAnswers } from "./account";
 import type { Answers, Person } from "./answer";
 import { lessonAnswers } from "./lessons";
@@ -31,6 +32,10 @@ const aboutPeople = new Set(
   Object.keys(accountAnswers).map((name) => apis[name as keyof Answers].api),
 );
 
+/** Whoever has no lessons here, or has never been heard of on a school's computer, has some at the school. */
+const isStranger = async ({ user_id }: UserSession) =>
+  get(isStranded) || (Boolean(host.shell) && !(await knowsPerson(user_id)));
+
 /** A phone keeps classes for learners and campus administrators: a teacher has some all the same. */
 const lacksClasses = (user: UserSession) =>
   host.followsConnection && user.active_role === EnumRoles.TEACHER;
@@ -53,8 +58,9 @@ export async function offlineAPIHandler(request: ApiRequest): Promise<ApiReply> 
     console.error(`Haven't found the ${api} in the offline mode`);
     return { error_code: 0, data: {} };
   }
-  // Whoever has no lessons here has some at the school.
-  if (get(isStranded) && !aboutPeople.has(api)) throw new RequestFailure();
+  if (!aboutPeople.has(api) && (await isStranger(user_data as UserSession))) {
+    throw new RequestFailure();
+  }
   const reply = await exec(fields, user_data as Person);
   const isEmptyList = Array.isArray(reply.data) && reply.data.length === 0;
   if (isEmptyList && lacksClasses(user_data as UserSession)) throw new RequestFailure();

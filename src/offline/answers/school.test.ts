@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { host, useHost } from "../../core/host/host";
-import { ask, day, farid, openSchool, put } from "./school.fixture";
+import { ask, day, farid, openSchool, put, zarmina } from "./school.fixture";
 
 beforeEach(async () => void (await openSchool()));
 
@@ -115,4 +115,13 @@ test("a phone says of a teacher's school only what it knows", async () => {
   await expect(ask("classes", {}, { ...teacher, user_id: 99 })).rejects.toThrow("No reply came.");
   expect(await ask("classes", {}, teacher)).toHaveLength(1);
   useHost(shell);
+});
+
+test("a school's computer has no empty list of classes for people it has never heard of", async () => {
+  const unknown = { ...zarmina, user_id: 99 };
+  const browser = host;
+  useHost({ ...host, shell: { send() {}, listen: () => () => {} } });
+  await expect(ask("classes", {}, unknown)).rejects.toThrow("No reply came.");
+  expect(await ask("classes", {}, zarmina)).toHaveLength(2);
+  useHost(browser);
 });

@@ -1,5 +1,6 @@
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
+import { rememberSession } from "../../core/server/service";
 import { showToast } from "../../core/toast";
 import { dbConn } from "../database/connection";
 
@@ -10,13 +11,14 @@ const TRIES_A_MESSAGE = 12;
 /** What waits in memory would go with the window: the browser asks before it closes that. */
 const askFirst = (event: Event) => event.preventDefault();
 
-async function keepTrying(script: string): Promise<void> {
+async function keepTrying(script: string, isSameSession: () => boolean): Promise<void> {
   for (let tries = 0; ; tries++) {
     try {
       await dbConn.write(script);
       if (tries === 0) return;
       globalThis.removeEventListener?.("beforeunload", askFirst);
-      showToast(getLang("work_is_stored"), true);
+      // It was not the next person's.
+      if (isSameSession()) showToast(getLang("work_is_stored"), true);
       return;
     } catch (error) {
       globalThis.addEventListener?.("beforeunload", askFirst);
@@ -35,5 +37,7 @@ let last = Promise.resolve();
  * learner is told. One comes after the other: what was answered in a test must not come back after
  * its result. Resolves when it is stored.
  */
-export const storeSurely = (script: string): Promise<void> =>
-  (last = last.then(() => keepTrying(script)));
+export function storeSurely(script: string): Promise<void> {
+  const isSameSession = rememberSession();
+  return (last = last.then(() => keepTrying(script, isSameSession)));
+}

@@ -2,7 +2,8 @@ import { EnumDownloadStatus } from "../../core/enums";
 import { host } from "../../core/host/host";
 import { getLang } from "../../core/language";
 import type { DownloadCourseSpec, Id } from "../../core/records";
-import { checkInternet, onceAnsweredAgain } from "../../core/server/connectivity";
+import { onceAnsweredAgain } from "../../core/server/connectivity";
+import { findServer } from "../../core/server/offline";
 import { RequestFailure } from "../../core/server/transport";
 import { showToast } from "../../core/toast";
 import { checkIfNull, formatBytes } from "../../core/values/numbers";
@@ -152,7 +153,7 @@ export async function downloadContentStructure(
 
 /** Goes on with a paused download; nobody waits for its end. */
 export async function resumeDownload(status: number, id: Id, onStart?: OnStart): Promise<void> {
-  if (!(await checkInternet())) {
+  if (!(await findServer())) {
     showToast(getLang("unable_to_connect"));
     return;
   }

@@ -80,7 +80,12 @@ test("whoever has no password stays signed in until the server refuses the token
 });
 
 test.each([
-  ["accepted", { error_code: 0, data: { auth_token: "new" } }, "new", undefined],
+  [
+    "accepted",
+    { error_code: 0, data: { auth_token: "new", attendance_mode: 2 } },
+    "new",
+    undefined,
+  ],
   ["refused", { error_code: -1, data: {} }, undefined, "/login"],
 ])("known credentials that are %s after a refused token", async (_, reply, token, address) => {
   request.mockRejectedValueOnce(new RequestFailure()).mockResolvedValue(reply);
@@ -90,6 +95,7 @@ test.each([
   expect(navigate).not.toHaveBeenCalled();
   expect(await openSession()).toBe(true);
   expect(get(userStore).auth_token).toBe(token);
+  expect(get(userStore), "The device knew less of its user.").toMatchObject(reply.data);
   expect(navigate.mock.lastCall?.[0]).toBe(address);
 });
 

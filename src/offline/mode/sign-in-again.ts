@@ -164,8 +164,8 @@ export async function openSession(isAwaited = true): Promise<boolean> {
   if (!reply) return false;
   if (!isStillSignedIn(user)) return true;
   if (reply.error_code === 0) {
-    const { auth_token, refresh_token, token_exp, active_role } = reply.data;
-    updateUserStore({ auth_token, refresh_token, token_exp, active_role });
+    // A session that began here knows less of its user than the server does.
+    updateUserStore(reply.data);
     closeSyncLoader();
   } else {
     // The password was changed elsewhere: only its owner knows the new one.

@@ -3,8 +3,7 @@ import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
 import { getLang, type TextKey } from "../../core/language";
 import { callWebAPI } from "../../core/server/api";
-import { isConnected } from "../../core/server/offline";
-import { checkInternet } from "../../core/server/connectivity";
+import { findServer, isConnected } from "../../core/server/offline";
 import { rememberSession } from "../../core/server/service";
 import { reloadPage } from "../../core/session/session";
 import { isServerApp } from "../../core/settings";
@@ -120,7 +119,7 @@ export async function syncContentService(showsToast = false, reloads = false): P
   if (host.classroom) return;
   // Whoever has signed out meanwhile hears nothing of it any more, nor does the next person.
   const isSameSession = rememberSession();
-  if (!(await checkInternet())) {
+  if (!(await findServer())) {
     if (isSameSession()) tellFailure("unable_to_connect");
     return;
   }
