@@ -24,6 +24,7 @@ async function startProgram(life: Life) {
   world.run = run;
   vi.resetModules();
   vi.stubGlobal("fetch", run.fetch);
+  vi.stubGlobal("navigator", { onLine: true });
   const page = { baseURI: "http://school.localhost/", body: { classList: new Set() } };
   vi.stubGlobal("document", Object.assign(new EventTarget(), page));
 

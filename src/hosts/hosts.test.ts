@@ -8,7 +8,10 @@ import { host as desktop } from "./desktop";
 import { host as phone } from "./phone";
 
 const navigate = vi.hoisted(() => vi.fn());
-vi.mock("../core/router", () => ({ navigate }));
+vi.mock("../core/router", async () => {
+  const { readable } = await import("svelte/store");
+  return { navigate, path: readable("/login") };
+});
 vi.mock("../core/server/connectivity", () => ({ checkInternet: async () => true }));
 
 beforeEach(() => {
