@@ -38,6 +38,14 @@ test("in a lesson the phone's button leads from a module to the list, and from t
   await expect(page).toHaveURL("/learner/class/dashboard");
 });
 
+test("the app opens for its learner without a look at the sign-in", async ({ page }) => {
+  const seen: string[] = [];
+  page.on("framenavigated", (frame) => seen.push(new URL(frame.url()).pathname));
+  await openAs(page, "learner", "/");
+  await expect(page.getByText("My Learning Path")).toBeVisible();
+  expect(seen).not.toContain("/login");
+});
+
 test("the app takes in the learners of its own institution alone", async ({ page }) => {
   await signIn(page, "learner");
   await expect(page.getByText(/doesn't exist/).first()).toBeVisible();
@@ -91,6 +99,7 @@ async function answer(page: Page, ...answers: string[]) {
 
 test("what is learned without a connection is in the report, and reaches the teacher", async ({
   page,
+  browser,
 }) => {
   test.slow();
   const connection = await loseConnection(page);
@@ -114,15 +123,14 @@ test("what is learned without a connection is in the report, and reaches the tea
   await page.getByRole("heading", { name: "Recently Attempted" }).scrollIntoViewIfNeeded();
   await expect(row).toContainText("100%");
 
-  await page.close();
-  const device = connection.page();
+  // Teachers have a machine of their own: this one would ask for whom it knows.
+  const teacher = await browser.newPage();
   const lesson = { class_id: 501, course_id: 71, lesson_guid: "lesson-71-1" };
-  await device.evaluate((router) => {
-    localStorage.clear();
+  await teacher.addInitScript((router) => {
     localStorage.router = router;
   }, JSON.stringify(lesson));
-  await openAs(device, "teacher", "/teacher/lesson/report");
-  await expect(device.getByRole("row", { name: "Zarmina Rahimi" })).toContainText("100%");
+  await openAs(teacher, "teacher", "/teacher/lesson/report");
+  await expect(teacher.getByRole("row", { name: "Zarmina Rahimi" })).toContainText("100%");
 });
 
 test("a test goes on when the connection is back, and reaches the school at once", async ({

@@ -1,3 +1,4 @@
+import { writable } from "svelte/store";
 import { register } from "../../core/above";
 import { host } from "../../core/host/host";
 import { withTexts } from "../../core/language";
@@ -14,13 +15,17 @@ function forgetInterruptedWork(): void {
   updateRouterStore({ showBlockingLoader: false, isShowResumePopup: false });
 }
 
+/** So long nobody knows who has this machine, nor what they have on it. */
+export const isStarting = writable(false);
+
 /** Returns what ends the work for a machine that keeps data of its own; a browser does without. */
 export function initializeMobileApp(): () => void {
   forgetInterruptedWork();
   // A classroom's browsers work on what its server keeps.
   if (!host.device || host.classroom) return () => {};
   const started = withTexts(import("./device-start")).then(({ initializeApp }) => initializeApp());
-  started.catch(console.error);
+  isStarting.set(true);
+  started.catch(console.error).finally(() => isStarting.set(false));
   return () => void started.then((end) => end());
 }
 
