@@ -42,10 +42,19 @@ async function handIn({ connection, launch, test, runs }) {
 }
 
 export async function measureResults(page, origin, chunk) {
-  await page.evaluate((user) => (localStorage.user = user), JSON.stringify(learner));
+  await page.evaluate(async (user) => {
+    localStorage.user = JSON.stringify(user);
+    // A phone believes its database, which knows who had it last.
+    const [id, json_data] = ["signed_in", user.user_id];
+    await globalThis.device.write(
+      `INSERT OR REPLACE INTO local_store VALUES ('${id}', '${json_data}');`,
+    );
+  }, learner);
   // What is learnt without a connection is stored here.
   await page.context().addCookies([{ name: "demo-connection", value: "off", url: origin }]);
   await page.goto(`${origin}learner/dashboard`);
+  // By then the program knows its machine.
+  await page.getByRole("button", { name: "Retry" }).first().waitFor();
   const chunks = { connection: chunk("connection"), launch: chunk("launch") };
   const times = await page.evaluate(handIn, { ...chunks, test, runs: RUNS });
   console.log(`a result is stored after ${Math.round(Math.max(...times))} ms (aim: 100)`);

@@ -76,7 +76,11 @@ test("what is done on a lost line counts, and reaches the school once when the l
     const { content_status, content_id } = request.postDataJSON();
     if (content_status === 2) arrived.push(content_id);
   });
-  await page.clock.runFor(60_000);
+  // A minute at a stroke would leave the server no time to answer, as a dead line does.
+  for (let second = 0; second < 60; second++) {
+    await page.clock.runFor(1000);
+    await page.waitForTimeout(20);
+  }
   await expect.poll(() => page.evaluate(() => localStorage.progress)).toBe("[]");
   // On a slow machine the film, too, has come to its end by now.
   expect(arrived).not.toEqual([]);
