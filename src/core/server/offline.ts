@@ -1,4 +1,4 @@
-import { derived, get, writable } from "svelte/store";
+import { derived, get, readonly, writable } from "svelte/store";
 import { above, type OfflineModules } from "../above";
 import { OFFLINE_TOKEN } from "../constants";
 import { host } from "../host/host";
@@ -13,7 +13,7 @@ const serverAnswers = writable(true);
 const dataIsHere = writable(false);
 
 /** Whether the school's server answers, as far as anybody knows. */
-export const hasServer = derived(serverAnswers, (answers) => answers);
+export const hasServer = readonly(serverAnswers);
 
 const answering = derived(
   [serverAnswers, dataIsHere, userStore],

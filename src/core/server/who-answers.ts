@@ -28,10 +28,10 @@ export function whoAnswers({ machine, role, hasServer, hasData }: Situation): An
   const isAnsweredHere = Boolean(device) && (classroom ? hasData : !hasServer);
   // Learners have their results at the school, as long as it answers. Staff keeps the data of a
   // school's computer, and campus administrators also that of a phone.
-  const isKeeper = Boolean(device) && (role === EnumRoles.CAMPUS_ADMIN || (isShared && !isLearner));
+  const isKeeper = role === EnumRoles.CAMPUS_ADMIN || (isShared && !isLearner);
   return {
     isAnsweredHere,
-    usesDeviceData: isAnsweredHere || Boolean(isKeeper),
+    usesDeviceData: isAnsweredHere || Boolean(device && isKeeper),
     isStranded: isAnsweredHere && isLearner && !isShared && !hasData,
   };
 }

@@ -98,7 +98,7 @@ async function followServer(isThere: boolean): Promise<void> {
   await changed;
 }
 
-export const offlineEvent = () => noteServer(false);
+const offlineEvent = () => noteServer(false);
 
 /** Returns what ends the listening. */
 export function setEventListenersForMobileApp(): () => void {

@@ -40,8 +40,9 @@ function rememberUser(): () => void {
 
 /** A teacher's home has the school's figures alone: without it the day begins with the classes. */
 async function leaveEmptyHome(): Promise<void> {
-  const isEmpty = !(await isServerThere()) && get(path) === Enum_Routs.TEACHER_DASHBOARD.link;
-  if (isEmpty) navigate(roleHome(EnumRoles.TEACHER), { replace: true });
+  const isAtHome = () => get(path) === Enum_Routs.TEACHER_DASHBOARD.link;
+  if (!isAtHome() || (await isServerThere())) return;
+  if (isAtHome()) navigate(roleHome(EnumRoles.TEACHER), { replace: true });
 }
 
 /** Brings up what a machine with data of its own needs, once it is ready; returns what ends it. */
