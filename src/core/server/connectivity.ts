@@ -64,7 +64,8 @@ const LOOK_AGAIN_AFTER = 5000;
 type Waiting = {
   /** One reply alone may be lost: the server was perhaps there all the time. */
   isForReply: boolean;
-  hasLooked?: boolean;
+  /** Others who wait look, too: nobody's pause may end with theirs. */
+  from: number;
 };
 
 /**
@@ -89,11 +90,11 @@ function onceBack(isThere: () => Promise<boolean>) {
     const isReturn = isBack && wasGone;
     if (isReturn) backAt = Date.now();
     for (const [callback, wait] of [...waiting]) {
-      if (isReturn || (isBack && wait.isForReply && wait.hasLooked)) {
+      const hasPaused = Date.now() - wait.from >= LOOK_AGAIN_AFTER;
+      if (isReturn || (isBack && wait.isForReply && hasPaused)) {
         waiting.delete(callback);
         callback();
       }
-      wait.hasLooked = true;
     }
     wasGone = !isBack && isWanted;
     const isSoon = [...waiting.values()].some(({ isForReply }) => isForReply);
@@ -106,7 +107,7 @@ function onceBack(isThere: () => Promise<boolean>) {
       callback();
       return;
     }
-    waiting.set(callback, { isForReply });
+    waiting.set(callback, { isForReply, from: Date.now() });
     globalThis.addEventListener?.("online", look);
     void look();
     return () => void waiting.delete(callback);

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { askForReply, askForRows, rowsOf } from "../../core/server/ask";
-import { onceSendable } from "../../core/server/connectivity";
+import { onceAnsweredAgain, onceSendable } from "../../core/server/connectivity";
 import { EnumContentStatus, EnumRoles } from "../../core/enums";
 import { compareAndReplace, readList } from "../../core/values/lists";
 import type { Id, ModuleRecord, NavigationContext } from "../../core/records";
@@ -260,7 +260,7 @@ export class ModuleList extends LoadState {
   }
 
   /** The server says which modules are done, and whether the lesson is. */
-  async askAboutLesson(): Promise<void> {
+  async askAboutLesson(tries = 1): Promise<void> {
     const { place } = this;
     // What it has not heard of may still complete the lesson.
     this.#isLessonDue = get(isProgressWaiting);
@@ -270,8 +270,10 @@ export class ModuleList extends LoadState {
     if (!reply) {
       this.#isLessonDue = true;
       // Whoever has just finished a test waits for its tick: few lost lines are told by the browser.
-      onceSendable(() => {
-        if (place === this.place && this.#isLessonDue) void this.askAboutLesson();
+      // What gets no answer five times though the server is there would get none the next time either.
+      const wait = tries < 5 ? onceSendable : onceAnsweredAgain;
+      wait(() => {
+        if (place === this.place && this.#isLessonDue) void this.askAboutLesson(tries + 1);
       }, askedAt);
       return;
     }

@@ -99,6 +99,20 @@ test.each([
   expect(navigate.mock.lastCall?.[0]).toBe(address);
 });
 
+test("a password that the server has refused is not tried again and again", async () => {
+  await dbConn.write("UPDATE users SET pwd = 'former';");
+  request.mockResolvedValue({ error_code: -1, data: {} });
+  await openSession(false);
+  await openSession(false);
+  expect(request).toHaveBeenCalledOnce();
+  expect(get(userStore).auth_token).toBe("old");
+
+  // Its owner has signed in with it since.
+  setUserStore({ ...learner, auth_token: "later" });
+  await openSession(false);
+  expect(request).toHaveBeenCalledTimes(2);
+});
+
 test.each([
   [{ ...learner }, "/login", "/learner/dashboard"],
   [{ ...learner }, "/learner/classes", undefined],

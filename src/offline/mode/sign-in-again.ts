@@ -141,6 +141,9 @@ export async function updateAppMode(isOffline: boolean): Promise<void> {
   }
 }
 
+/** What the server has refused: trying it by itself again and again would only lock the account. */
+let refused = "";
+
 /**
  * Opens a new session in the place of one that is over, or leads to the sign-in, if somebody waits for
  * that. Resolves with false when no answer came.
@@ -156,7 +159,10 @@ export async function openSession(isAwaited = true): Promise<boolean> {
     return Boolean(isAnswered);
   }
   const { username, pwd } = (await getUserCredentails(user.user_id)) || {};
-  if (!username || !pwd || pwd === NO_PASSWORD) {
+  // Whoever has signed in by hand since has another token.
+  const known = `${username} ${pwd} ${user.auth_token}`;
+  const isUseless = !isAwaited && known === refused;
+  if (!username || !pwd || pwd === NO_PASSWORD || isUseless) {
     giveUp();
     return true;
   }
@@ -169,6 +175,7 @@ export async function openSession(isAwaited = true): Promise<boolean> {
     closeSyncLoader();
   } else {
     // The password was changed elsewhere: only its owner knows the new one.
+    refused = known;
     giveUp();
   }
   return true;
