@@ -6,6 +6,7 @@ import { checkInternet } from "./connectivity";
 import { API_SERVICE } from "./service";
 import { saveWorkbook } from "./workbooks";
 import { host } from "../host/host";
+import { navigate } from "../router";
 import { digestOf } from "../values/digest";
 import { hasSessionEnded } from "../session/session";
 import "../session/token-refresh";
@@ -17,6 +18,15 @@ const ask = (parameters = {}) =>
   callWebAPI("tenant_config", { domain_name: "", is_b2c_enabled: false, ...parameters });
 
 const person = { user_id: 1, active_role: "learner", institution_id: 1 };
+
+test("a failure covers no page to which somebody has gone on meanwhile", async () => {
+  await spoil("tenant/config", "500");
+  const late = ask();
+  navigate("/learner/lesson/player");
+  await expect(late).rejects.toThrow();
+  await expect.element(page.getByText("The site can't be reached.")).toBeVisible();
+  expect(page.getByText("Oops!").query()).toBeNull();
+});
 
 test("a failure is told once, and Retry sends the request that failed", async () => {
   await spoil("tenant/config", "500");

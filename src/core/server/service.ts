@@ -5,6 +5,7 @@ import { findServer, goesOnWithoutServer, isConnected, isServerThere } from "./o
 import { gateway } from "./gateway-state";
 import { getLang } from "../language";
 import type { ApiReply } from "../records";
+import { path } from "../router";
 import { CONTENT_API, LEARNING_API } from "../settings";
 import { temporaryUserStore, userStore } from "../stores";
 import { hushToasts, showToast } from "../toast";
@@ -14,6 +15,9 @@ const MEMCACHE_TTL = 240_000;
 const MAX_CACHED_REPLIES = 300;
 const LONGEST_CACHED_REPLY = 5000;
 const QUIET_PERIOD = 1500;
+
+/** With the path of the page that has asked. */
+type Failed = ApiRequest & { page: string };
 
 /** Whose session this is; new tokens don't change it. */
 function currentSession(): string {
@@ -96,6 +100,7 @@ export class APIService {
     const handle = new AbortController();
     this.requests.add(handle);
     const isSameSession = rememberSession();
+    const page = get(path);
     try {
       const send = (header: HeaderSet) => this.send({ ...request, header }, handle.signal);
       const isRenewal = request.api === apis.refresh_token.api;
@@ -110,7 +115,7 @@ export class APIService {
       if (isKept) this.setCache(key, JSON.stringify(reply));
       return reply;
     } catch (failure) {
-      if (isSameSession()) this.report(request, failure as RequestFailure);
+      if (isSameSession()) this.report({ ...request, page }, failure as RequestFailure);
       throw failure;
     } finally {
       this.requests.delete(handle);
@@ -149,7 +154,7 @@ export class APIService {
     });
   }
 
-  private report(request: ApiRequest, failure: RequestFailure): void {
+  private report(request: Failed, failure: RequestFailure): void {
     const hasSessionEnded = failure.status === 401 && (failure.isCancelled || !request.isAwaited);
     if (request.isMute || hasSessionEnded) return;
     const isUnanswered = !failure.status && !failure.isCancelled;
@@ -158,11 +163,11 @@ export class APIService {
   }
 
   /** Where no server answers, the device does, and nobody needs to hear of it. */
-  private async goOnWithout(request: ApiRequest, failure: RequestFailure): Promise<void> {
+  private async goOnWithout(request: Failed, failure: RequestFailure): Promise<void> {
     if (await isServerThere()) this.tell(request, failure);
   }
 
-  private tell(request: ApiRequest, failure: RequestFailure): void {
+  private tell(request: Failed, failure: RequestFailure): void {
     if (!this.tooManyErrors && !request.isPressed) {
       if (failure.status) showToast(getLang("server_not_available"));
       else if (!failure.isCancelled) {
@@ -171,7 +176,9 @@ export class APIService {
       }
     }
     this.errorOccurred();
-    if (request.isImportant && !this.hasErrorPanel) {
+    // Its Retry creates the page anew: whoever has gone on meanwhile would lose what they have typed there.
+    const isStillOpen = request.page === get(path);
+    if (request.isImportant && isStillOpen && !this.hasErrorPanel) {
       this.hasErrorPanel = true;
       above.showErrorPanel?.(request);
     }
