@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
+import { get } from "svelte/store";
 import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { filterStore, updateRouterStore } from "../../core/stores";
+import { filterStore, updateRouterStore, updateUserStore, userStore } from "../../core/stores";
 import { configStore, type TenantConfig } from "../../core/tenant";
 import UserComponent from "./UserComponent.svelte";
 
@@ -51,6 +52,22 @@ test("whoever comes back to the window finds what others have changed meanwhile"
   document.dispatchEvent(new Event("visibilitychange"));
   await (await nextSearch()).reply(found("Amina Karimi"));
   await expect.element(page.getByRole("rowheader")).toHaveTextContent("Amina Karimi");
+
+  await page.getByRole("button", { name: "Edit Amina Karimi" }).dblClick();
+  await (await nextSearch()).reply(found("Amina Noor"));
+  await expect.poll(() => get(userStore).userEdit?.full_name).toBe("Amina Noor");
+  expect(server.waiting()).toEqual([]);
+
+  updateUserStore({ userEdit: undefined });
+  await page.getByRole("button", { name: "Edit Amina Noor" }).click();
+  await (await nextSearch()).fail();
+  expect(get(userStore).userEdit, "The list may be an old one.").toBeUndefined();
+
+  // Somebody else has moved her to where this list doesn't look.
+  await page.getByRole("button", { name: "Edit Amina Noor" }).click();
+  await (await nextSearch()).reply({ result: [], total_pages: 1 });
+  await expect.element(page.getByText("No data found")).toBeVisible();
+  expect(get(userStore).userEdit).toBeUndefined();
 });
 
 test("what was looked for narrows no other campus, and nothing that an alert is about", async () => {
