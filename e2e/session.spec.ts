@@ -92,10 +92,16 @@ test("a picture that comes after its teacher has left changes nobody else's prof
   expect(saves).toBe(0);
 });
 
-test("what was typed into a form when the session ended is there again after the sign-in", async ({
+test("what was typed into forms when the session ended is there again after the sign-in", async ({
   page,
+  context,
 }) => {
   await signIn(page, "campusadmin");
+  await expect(page).toHaveURL("/campus-admin/classes");
+  const beside = await context.newPage();
+  await beside.goto("/campus-admin/addclass");
+  const alias = beside.getByRole("textbox", { name: "Class Alias" });
+  await alias.fill("The early birds");
   const open = async () => {
     await page.getByRole("link", { name: "Users" }).click();
     await page.getByRole("button", { name: "Add User" }).click();
@@ -116,4 +122,6 @@ test("what was typed into a form when the session ended is there again after the
   await open();
   await expect(field("Full Name")).toHaveValue("Nadia Amin");
   await expect(field("Password")).toHaveValue("");
+  await beside.goto("/campus-admin/addclass");
+  await expect(alias).toHaveValue("The early birds");
 });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
+import { keepOpenForms } from "../../core/drafts";
 import type { ManagedUser } from "../../core/records";
 import { holdReplies } from "../../core/server/replies.fixture";
 import { updateUserStore } from "../../core/stores";
@@ -131,4 +132,21 @@ test("whose class teacher somebody stays is seen, also without a class there", a
   const select = (name: string) => page.getByRole("combobox", { name, exact: true });
   await expect.element(select("Grade")).toHaveTextContent("5");
   await expect.element(select("Section")).toHaveTextContent("B");
+});
+
+test("what was typed for one campus when the session ended isn't there for the next", async () => {
+  history.replaceState(null, "", "/campus-admin/adduser");
+  const name = page.getByRole("textbox", { name: "Full Name" });
+  for (const [institution_id, found] of [
+    [9, ""],
+    [8, ""],
+    [9, "Nadia Amin"],
+  ] as const) {
+    updateUserStore({ institution_id });
+    const { unmount } = await render(AddUser);
+    await expect.element(name).toHaveValue(found);
+    if (institution_id === 9) await name.fill("Nadia Amin");
+    keepOpenForms();
+    await unmount();
+  }
 });

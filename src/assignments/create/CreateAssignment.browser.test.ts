@@ -5,7 +5,7 @@ import { render } from "vitest-browser-svelte";
 import { page, userEvent } from "vitest/browser";
 import type { AssignmentRecord } from "../../core/records";
 import { holdReplies } from "../../core/server/replies.fixture";
-import { logoutUser } from "../../core/session/session";
+import { logoutUser, returnToSignIn } from "../../core/session/session";
 import { drafts, routerStore, updateUserStore, userStore } from "../../core/stores";
 import { AssignmentForm } from "./assignment-form.svelte";
 import CreateAssignment from "./CreateAssignment.svelte";
@@ -204,6 +204,29 @@ test.each([
   expect(get(routerStore).back_url).toBe("/teacher/dashboard");
   screen.unmount();
   expect(get(userStore).duplicateAssignmentData).toBeUndefined();
+});
+
+test("what was changed when the session ended is there again, in that assignment alone", async () => {
+  const instructions = page.getByLabelText("Instructions");
+  const open = async (id: number) => {
+    history.replaceState(null, "", "/teacher/assignments/edit");
+    routerStore.set({ back_url: "/teacher/assignments/detail" });
+    const duplicateAssignmentData = { assignmentDetails: { ...record, id } };
+    userStore.set({ user_id: 2, active_role: "teacher", duplicateAssignmentData });
+    const screen = render(CreateAssignment);
+    await (await server.next("classes")).reply(classes);
+    return screen;
+  };
+  const first = await open(5);
+  await instructions.fill("Two pages");
+  returnToSignIn();
+  first.unmount();
+
+  const other = await open(6);
+  await expect.element(instructions).toHaveValue("One page");
+  other.unmount();
+  await open(5);
+  await expect.element(instructions).toHaveValue("Two pages");
 });
 
 test("work that is scheduled for today begins now, not earlier in the day", async () => {

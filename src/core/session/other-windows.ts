@@ -1,4 +1,5 @@
 import { get } from "svelte/store";
+import { keepOpenForms } from "../drafts";
 import { local } from "../persist";
 import type { UserSession } from "../records";
 import { Enum_Routs } from "../routes";
@@ -39,6 +40,7 @@ function follow(written?: string | null): void {
   const stored = storedUser();
   if (!user.auth_token || !stored) return;
   if (!isSameSession(stored, user)) {
+    keepOpenForms();
     // Nothing of the former user may be left in memory, from where it would be stored again.
     forgetInWindow();
     routerStore.set({});

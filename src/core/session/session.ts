@@ -63,11 +63,12 @@ export function logoutUser(): void {
   outliving.forEach(readAgain);
   routerStore.set({});
   local.clear();
+  // As soon as other windows hear that the user has gone, they add what is open there.
+  outliving.forEach(writeBack);
   forgetInWindow();
   userStore.set({});
   filterStore.set(null);
   nomenclatureStore.set({});
-  outliving.forEach(writeBack);
   if (!get(isAnsweredHere)) writeBack(certificateShownStore);
   stopTokenRefresh();
 }
