@@ -18,6 +18,7 @@ import { isHalvexApp, isQmApp } from "../core/settings";
 import { nomenclatureStore, rememberstore, setUserStore, userStore } from "../core/stores";
 import { configStore } from "../core/tenant";
 import { showToast } from "../core/toast";
+import { isSameId } from "../core/values/same-id";
 import { setPushNotification } from "../offline/mode/app-mode";
 import { applyOwnTenant } from "../tenants/apply-tenant";
 import { getUserTourInfo } from "../tours/tours";
@@ -130,6 +131,8 @@ export async function completeSignIn(
   }
   if (road.hasPassword && String(user.school_family_id) === "1") addNomenclatureToStore();
 
+  // Nobody waits for this one: whoever has signed out meanwhile is not signed in again.
+  if (options.onDone && !isSameId(get(userStore).user_id, user.user_id)) return false;
   options.onDone?.(user);
   if (worksInEnglish(user.active_role)) await workInEnglish();
   setUserStore(road.session(user, options));

@@ -57,6 +57,28 @@ test("without a line nobody is refused", async () => {
   expect(get(userStore).auth_token).toBe("old");
 });
 
+test("a refusal for which nobody waits leads nobody to the sign-up", async () => {
+  userStore.set({ ...own, auth_token: "old" });
+  serve(account, 3);
+  callWebAPI.mockResolvedValue({ error_code: -1, data: {} });
+  await googleLoginforApp({ onDone: vi.fn() });
+  expect(navigate).not.toHaveBeenCalled();
+  expect(get(userStore).auth_token).toBe("old");
+});
+
+test("whoever signs out while their role is switched stays signed out", async () => {
+  userStore.set({ ...own, active_role: "teacher" });
+  serve(account, 3);
+  callWebAPI.mockImplementation(async (name) => {
+    if (name === "switch_role") userStore.set({});
+    return { error_code: 0, data: { ...own, auth_token: "new" } };
+  });
+  const onDone = vi.fn();
+  await googleLoginforApp({ onDone });
+  expect(onDone).not.toHaveBeenCalled();
+  expect(get(userStore)).toEqual({});
+});
+
 test("whoever gives up choosing an account stays where they are", async () => {
   serve(new Error(), 3);
   await googleLoginforApp();

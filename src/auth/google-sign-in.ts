@@ -208,6 +208,8 @@ export async function autoLogin(identity: Identity, options: SignInOptions = {})
   if (!reply) return false;
   if (reply.error_code < 0) {
     options.onRefused?.();
+    // Nobody has asked for it, and whoever works here is no newcomer.
+    if (options.onDone) return true;
     if (isGLX()) showToast(reply.error_message);
     else navigate(Enum_Routs.SIGNUP.link);
     return true;

@@ -117,6 +117,25 @@ test("an assignment's progress undoes nothing that was done in another window", 
   expect(saved).toEqual([[entry("a", 2), entry("b", 2), entry("c", 1)]]);
 });
 
+test("an assignment's progress waits for its learner who signs out while it is looked up", async () => {
+  let arrive: (() => void) | undefined;
+  const saved = vi.fn();
+  vi.mocked(API_SERVICE.request).mockImplementation(async ({ api }) => {
+    if (api.endsWith("save")) saved();
+    else await new Promise<void>((resolve) => (arrive = resolve));
+    return { error_code: 0, data: [] as never };
+  });
+  const name = "set_assignment_module_status";
+  const answer = reportProgress(name, { assignment_id: 7, tracking_data: [] });
+  await vi.waitFor(() => expect(arrive).toBeDefined());
+  signIn(2);
+  arrive!();
+  expect(await answer).toBeUndefined();
+  expect(saved).not.toHaveBeenCalled();
+  signIn(1);
+  expect(waitingReports(name)).toHaveLength(1);
+});
+
 test("a line that is dead and does not say so keeps nobody waiting", async () => {
   let arrive: ((error_code: number) => void) | undefined;
   answer = () => new Promise((resolve) => (arrive = resolve));

@@ -109,7 +109,8 @@ async function sendAll(): Promise<void> {
   pause = Math.min(pause * 2, LONGEST_PAUSE);
 }
 
-async function send({ id, name, fields }: UnsentReport): Promise<number | undefined> {
+async function send(report: UnsentReport): Promise<number | undefined> {
+  const { id, name, fields } = report;
   // People hear of a lost connection once, not at every further try.
   const manner = !callers.has(id) && { isMute: true };
   const sent = { ...fields, ...manner } as Sent<ProgressOperation>;
@@ -120,7 +121,8 @@ async function send({ id, name, fields }: UnsentReport): Promise<number | undefi
     const found = await byItself(() => callWebAPI("assignment_tracking_data", asked)).catch(
       () => undefined,
     );
-    if (!found) return;
+    // Its learner may have signed out meanwhile, and somebody else be there.
+    if (!found || !isOwn(report)) return;
     const [row] = rowsOf<"assignment_tracking_data">(found);
     const saved = readList<ModuleTrackingEntry>(row?.tracking_data);
     sent.tracking_data = withProgressOf(sent.tracking_data, saved);
