@@ -1,6 +1,7 @@
 import { page } from "vitest/browser";
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-svelte";
+import { host, useHost } from "../core/host/host";
 import { letDeviceAnswer } from "../core/server/answering.fixture";
 import { routerStore, setUserStore } from "../core/stores";
 import { openSchool, put } from "../offline/answers/school.fixture";
@@ -58,11 +59,11 @@ async function openClass() {
   routerStore.set({ class_id: CLASS });
 }
 
-const launcher = () =>
+const launcher = (address = "is_clicker=1") =>
   render(ClickerAssessmentLauncher, {
     selectedItem: { content_type: "assessment", cms_content_id: 17, title: "Cells" },
     primaryData: { class_id: CLASS },
-    getContentUrl: () => "is_clicker=1",
+    getContentUrl: () => address,
     isFullScreenMode: false,
     iframeLoaded: true,
     showAssessmentBox: true,
@@ -120,4 +121,14 @@ test("a class answers with clickers, over a restart, and every result is kept on
     .toHaveLength(LEARNERS);
   const best = "SELECT user_id FROM users_content_attempts WHERE correct_questions = 2;";
   expect(await dbConn.query(best)).toEqual([{ user_id: learners[0].id }]);
+});
+
+test("a teacher sees what a school's computer lacks, as long as the server has it", async () => {
+  await openSchool();
+  useHost({ ...host, isShared: true });
+  setUserStore({ user_id: 20, institution_id: 1, active_role: "teacher" });
+  letDeviceAnswer(false);
+  const screen = launcher("/demo/content/player.html?title=Cells");
+  const player = page.frameLocator(screen.getByTitle("Cells"));
+  await expect.element(player.getByRole("button", { name: "Finish" })).toBeVisible();
 });

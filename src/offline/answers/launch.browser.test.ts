@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { letDeviceAnswer } from "../../core/server/answering.fixture";
 import { setUserStore } from "../../core/stores";
 import type { StoredFile } from "../../core/host/host";
 import type { ModuleRecord } from "../../core/records";
@@ -83,6 +84,15 @@ test("an installed player opens with the module's parameters, if there is someth
   vi.spyOn(console, "error").mockImplementation(() => {});
   expect(await launch({ content_type: "crossword", cms_content_id: 29 })).toBe("");
   expect(await launch({ content_type: "crossword", cms_content_id: 25 })).toContain("quiz");
+});
+
+test("a player that is here leaves to the server what it would ask for in vain, while there is one", async () => {
+  const quiz = { content_type: "mcq", cms_content_id: 29 };
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  expect(await launch(quiz)).toBe("");
+  letDeviceAnswer(true);
+  expect(await launch(quiz)).toContain("players/quiz");
+  letDeviceAnswer(false);
 });
 
 /** Speaks as the player in the content frame, and resolves with what it is told. */

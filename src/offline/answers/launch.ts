@@ -1,14 +1,16 @@
+import { get } from "svelte/store";
 import { checkifGame } from "../../core/content/content-types";
 import { fixLocalPath, loadablePath } from "../../core/content/local-content";
 import { cleanBlobs, convertToBlob } from "../../core/host/files";
 import { host, type StoredContent } from "../../core/host/host";
 import type { ModuleRecord, NavigationContext } from "../../core/records";
+import { isAnsweredHere } from "../../core/server/offline";
 import { findContentFrame } from "../../core/content/content-frame";
 import { dbConn } from "../database/connection";
 import { read } from "./answer";
 import { getAssessmentData } from "./assessments";
 import { currentPerson, serveFrame } from "./frame-bridge";
-import { getGamesData } from "./games";
+import { findGame, getGamesData } from "./games";
 import { addressOf, extensionOf, fileOfContent } from "./stored-files";
 
 /** The learners who answer with clickers. */
@@ -57,6 +59,8 @@ async function checkIfContentDataExists(
       return found?.data.questions.length ? address : "";
     }
     if (checkifGame({ content_type })) return (await getGamesData(id))?.data ? address : "";
+    // Other players may bring all that they need. What is not kept here the server has, while there is one.
+    if (!get(isAnsweredHere)) await findGame(id);
     return address;
   } catch (error) {
     console.error("Error in checkIfContentDataExists:", error);

@@ -9,7 +9,11 @@ import { showToast } from "../../core/toast";
 import { isSameId } from "../../core/values/same-id";
 import { getCurrentDateAndTime } from "../../core/values/time";
 import { checkTime } from "../clock";
-import { checkIfUsersExistInDB, getCurrentInstitution } from "../stored-users";
+import {
+  checkIfUsersExistInDB,
+  getCurrentInstitution,
+  getLastSyncDateFromDB,
+} from "../stored-users";
 import { downloadStructureForCampusAdmin } from "../sync/school-structure";
 
 /**
@@ -31,8 +35,9 @@ export async function handleSync(user: UserSession): Promise<void> {
     return;
   }
   document.body.classList.add("loaded");
-  const isKnown = Boolean(get(offlineStore).online_last_sync_structure_date);
-  if (!isKnown || !(await checkIfUsersExistInDB())) {
+  // A power cut may have taken the browser's own date, but not that of the database.
+  const last = get(offlineStore).online_last_sync_structure_date || (await getLastSyncDateFromDB());
+  if (!last || !(await checkIfUsersExistInDB())) {
     updateRouterStore({ showBlockingLoader: true });
     try {
       await downloadStructureForCampusAdmin(user);

@@ -1,6 +1,7 @@
 import { get } from "svelte/store";
 import { EnumRoles } from "../../core/enums";
 import { host } from "../../core/host/host";
+import type { UserSession } from "../../core/records";
 import { navigate, path } from "../../core/router";
 import { Enum_Routs } from "../../core/routes";
 import { isServerThere } from "../../core/server/offline";
@@ -20,13 +21,13 @@ import { expectFirstSession } from "./sign-in-again";
 const SIGNED_IN = "signed_in";
 
 /**
- * A web view writes its own storage down late: after a run that was cut off, it may name whoever had
- * this phone before, and signed out. The database knows better.
+ * A web view writes its own storage down late: after a run that was cut off, it may name whoever was
+ * here before, and signed out. The database knows better, but not who has signed in since.
  */
-async function refuseFormerUser(): Promise<void> {
-  const { user_id } = get(userStore);
+async function refuseFormerUser({ user_id }: UserSession): Promise<void> {
   const last = await getLocalStoreData(SIGNED_IN);
-  if (user_id && last && last !== String(user_id)) returnToSignIn();
+  const isStillHere = user_id && get(userStore).user_id === user_id;
+  if (isStillHere && last && last !== String(user_id)) returnToSignIn();
 }
 
 function rememberUser(): () => void {
@@ -45,17 +46,20 @@ async function leaveEmptyHome(): Promise<void> {
   if (isAtHome()) navigate(roleHome(EnumRoles.TEACHER), { replace: true });
 }
 
-/** Brings up what a machine with data of its own needs, once it is ready; returns what ends it. */
-export async function initializeApp(): Promise<() => void> {
+/**
+ * Brings up what a machine with data of its own needs, once it is ready; returns what ends it. `former`
+ * was here when the program started.
+ */
+export async function initializeApp(former = get(userStore)): Promise<() => void> {
   await dbConn.open();
-  if (host.followsConnection) await refuseFormerUser().catch(console.error);
+  await refuseFormerUser(former).catch(console.error);
   // The connection's return may resume a download; the browser's own storage may lack the last
   // seconds of a run that was cut off.
   if (get(userStore).user_id) await getDownloadsFromDB().catch(console.error);
-  const endings = [keepDownloads()];
+  const endings = [keepDownloads(), rememberUser()];
   if (host.followsConnection) {
     expectFirstSession(true);
-    endings.push(rememberUser(), setEventListenersForMobileApp());
+    endings.push(setEventListenersForMobileApp());
   }
   void leaveEmptyHome();
   return () => endings.forEach((end) => end());

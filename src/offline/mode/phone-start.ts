@@ -1,8 +1,8 @@
-import { writable } from "svelte/store";
+import { get, writable } from "svelte/store";
 import { register } from "../../core/above";
 import { host } from "../../core/host/host";
 import { withTexts } from "../../core/language";
-import { updateInternetStore, updateRouterStore } from "../../core/stores";
+import { updateInternetStore, updateRouterStore, userStore } from "../../core/stores";
 
 /** What an earlier run was in the middle of when it was cut off must not lock this one. */
 function forgetInterruptedWork(): void {
@@ -23,7 +23,9 @@ export function initializeMobileApp(): () => void {
   forgetInterruptedWork();
   // A classroom's browsers work on what its server keeps.
   if (!host.device || host.classroom) return () => {};
-  const started = withTexts(import("./device-start")).then(({ initializeApp }) => initializeApp());
+  // Whoever signs in before the rest is loaded is nobody's successor.
+  const former = get(userStore);
+  const started = withTexts(import("./device-start")).then((start) => start.initializeApp(former));
   isStarting.set(true);
   started.catch(console.error).finally(() => isStarting.set(false));
   return () => void started.then((end) => end());
