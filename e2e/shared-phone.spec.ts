@@ -63,4 +63,14 @@ test("whoever works in another of their roles stays in it, and who has left stay
   await page.evaluate((user) => (localStorage.user = user), session);
   await page.goto("/learner/dashboard");
   await expect(page).toHaveURL("/login");
+
+  // The next one may be quicker than the database.
+  await page.route("**/*.wasm", async (route) => {
+    await page.waitForTimeout(5000);
+    await route.continue();
+  });
+  await signIn(page, "learner");
+  await expect(page).toHaveURL("/learner/dashboard");
+  await page.waitForTimeout(1000);
+  await expect(page).toHaveURL("/learner/dashboard");
 });

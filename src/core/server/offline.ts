@@ -38,7 +38,8 @@ let isAwaited = false;
 export function noteServer(answers: boolean): void {
   const isBack = answers && !get(serverAnswers);
   serverAnswers.set(answers);
-  if (isBack) introduceUser();
+  // Phones sign in anew by themselves.
+  if (isBack && host?.shell) void introduceUser();
   if (answers || isAwaited) return;
   isAwaited = true;
   onceSendable(() => {
@@ -48,12 +49,12 @@ export function noteServer(answers: boolean): void {
 }
 
 /**
- * The server doesn't know a session that began on a school's computer without it, nor does that know all
- * that the server says of its user. Phones sign in anew by themselves.
+ * The server doesn't know a session that began without it, nor does that know all that the server says of
+ * its user. Resolves when that is made up for, or can't be yet.
  */
-function introduceUser(): void {
-  if (!host?.shell || get(userStore).auth_token !== OFFLINE_TOKEN) return;
-  above.replaceToken?.(gateway.header.Authorization, false).catch(console.error);
+export async function introduceUser(): Promise<void> {
+  if (get(userStore).auth_token !== OFFLINE_TOKEN) return;
+  await above.replaceToken?.(gateway.header.Authorization, false).catch(console.error);
 }
 
 /**

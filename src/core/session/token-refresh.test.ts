@@ -116,6 +116,12 @@ test("a device signs in by itself", async () => {
   userStore.set({ ...user, refresh_token: "" });
   await above.replaceToken!("Bearer old", false);
   expect(get(userStore).auth_token).toBe("by the device");
+
+  // Of this one it knows no password.
+  above.silentLogin = async () => true;
+  userStore.set({ ...user, refresh_token: "" });
+  await Promise.all([false, true].map((isAwaited) => above.replaceToken!("Bearer old", isAwaited)));
+  expect(get(userStore)).toEqual({});
   useHost(browser);
 });
 

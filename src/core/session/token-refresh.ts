@@ -115,7 +115,11 @@ async function replaceToken(refused: HeaderSet[string], isAwaited: boolean): Pro
     if (!(await renewSession())) return false;
     // What another window has stored since is nobody's here to end.
     if (isReplaced() || isOver(before)) return true;
-    if (host.device && above.silentLogin) return signInByDevice(isAwaited);
+    if (host.device && above.silentLogin) {
+      const isAnswered = await signInByDevice(isAwaited);
+      // Nobody may have waited for the one that was under way already: it has led nobody to the sign-in.
+      if (!isAnswered || isReplaced() || isOver(before)) return isAnswered;
+    }
   }
   if (isAwaited) returnToSignIn();
   return true;

@@ -4,11 +4,12 @@ import { page } from "vitest/browser";
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-svelte";
 import { register } from "../../core/above";
+import { OFFLINE_TOKEN } from "../../core/constants";
 import { letDeviceAnswer } from "../../core/server/answering.fixture";
 import { API_SERVICE } from "../../core/server/service";
 import type { ApiRequest } from "../../core/server/transport";
 import type { ModuleRecord } from "../../core/records";
-import { routerStore, updateRouterStore, userStore } from "../../core/stores";
+import { routerStore, updateRouterStore, updateUserStore, userStore } from "../../core/stores";
 import { lessonsStore } from "../lessons.store";
 import LessonWindow from "./LessonWindow.svelte";
 
@@ -92,6 +93,31 @@ test("the open module outlives every change of the context but that of the lesso
   updateRouterStore({ lesson_guid: "B" });
   await vi.waitFor(() => expect(pressed()).toBe("Video"));
   expect(frame()).toBeNull();
+});
+
+test("what is opened as soon as the server is back reports in a session that it knows", async () => {
+  const replaceToken = async () => {
+    updateUserStore({ auth_token: "known" });
+    return true;
+  };
+  register({ replaceToken });
+  userStore.set({ active_role: "learner", auth_token: OFFLINE_TOKEN });
+  modules = [{ ...video(1), content_type: "mcq", launch_url: picture("quiz") }];
+  render(LessonWindow);
+  await vi.waitFor(() => expect(frame()?.src).toContain("auth_token=known"));
+});
+
+test("a sign-in that gets no reply keeps nobody from a lesson for long", async () => {
+  const replaceToken = vi.fn(() => new Promise<boolean>(() => {}));
+  register({ replaceToken });
+  userStore.set({ active_role: "learner", auth_token: OFFLINE_TOKEN });
+  modules = [{ ...video(1), content_type: "mcq", launch_url: picture("quiz") }];
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  render(LessonWindow);
+  while (!replaceToken.mock.calls.length) await vi.advanceTimersByTimeAsync(10);
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(frame()?.src).toContain("quiz"));
 });
 
 test("a list that comes after another lesson was opened is not shown", async () => {

@@ -1,6 +1,6 @@
 import { get } from "svelte/store";
 import { host } from "../../core/host/host";
-import { isAnsweredHere, usesDeviceData } from "../../core/server/offline";
+import { introduceUser, isAnsweredHere, usesDeviceData } from "../../core/server/offline";
 import { checkInternet, isReachable } from "../../core/server/connectivity";
 import { viewedDocument } from "../../core/content/document-viewer";
 import { getFileExtension } from "../../core/content/file-names";
@@ -21,6 +21,9 @@ import {
 import { findContentFrame } from "../../core/content/content-frame";
 import { isTypeOf, placeOfModule } from "./lesson-modules";
 import { followableAddress } from "./video-players";
+
+/** A sign-in may get no reply though the server is there: the content opens without it then. */
+const LONGEST_SIGN_IN = 10_000;
 
 /** The lesson player's content area: what the open module shows there, and from which address. */
 export class ModuleStage {
@@ -130,8 +133,12 @@ export class ModuleStage {
   }
 
   async #launch(row: ModuleRecord) {
+    const { opening } = this;
+    // The content tells the school its results by itself, in the session that its address names.
+    const patience = new Promise((resolve) => setTimeout(resolve, LONGEST_SIGN_IN));
+    await Promise.race([introduceUser(), patience]);
+    if (opening !== this.opening) return;
     if (isTypeOf(row, "video", "document")) {
-      const { opening } = this;
       const address = await resolveGenericContentUrl(row);
       if (opening !== this.opening) return;
       if (address) this.contentURL = address;
