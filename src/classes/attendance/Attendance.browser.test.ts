@@ -133,6 +133,16 @@ test("marks of a lost line reach the school when it answers again, also from ano
   dispatchEvent(new Event("online"));
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(server.waiting()).toEqual([]);
+
+  // It goes out once its teacher is back.
+  updateUserStore({ user_id });
+  await screen.getByRole("combobox").click();
+  await screen.getByRole("option", { name: "Maths 9 A" }).click();
+  for (let asked = 0; asked < 2; asked++) {
+    await (await server.next(DATA)).reply(register(stored, row(9, "Laila")));
+  }
+  const last = await server.next("classteacher/attendance/assign");
+  expect(last.params).toMatchObject({ user_id: 9, attendance_status: 2 });
 });
 
 test("of two classes with one name the chosen one's register opens, on the day that is named", async () => {

@@ -306,7 +306,12 @@ export class AttendanceBook extends LoadState {
           if (!isLost) keepUnsent(key, undefined);
         }
         if (reply) recount(room.class_id);
-        if (isLost) onceSendable(() => isLast() && send(true), sentAt);
+        const goOn = () => {
+          if (isLast()) send(true);
+          // Its teacher has left, and goes on with what is kept at the next visit.
+          else if (marks[key] === mark) marks[key] = undefined;
+        };
+        if (isLost) onceSendable(goOn, sentAt);
         return { id, isLost: isLost && !id };
       });
       const mark: Mark = {
