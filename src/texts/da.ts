@@ -300,6 +300,8 @@ export default {
   attachments_count: "{{count}} ضمیمه",
   files_not_uploaded: "هنوز آپلود نشده:",
   one_attachment: "1 ضمیمه",
+  replaces_submission:
+    "آنچه اکنون تحویل می‌دهید جای کار قبلی شما را می‌گیرد. هر چه را معلم شما باید ببیند، ضمیمه کنید.",
   submit_attachments: "{{attachments}} برای «{{title}}» تحویل داده خواهد شد.",
   submit_attachments_and_comment:
     "{{attachments}} با نظر «{{comment}}» برای «{{title}}» تحویل داده خواهد شد.",

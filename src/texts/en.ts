@@ -412,6 +412,8 @@ export default {
   attachments_count: "{{count}} attachments",
   files_not_uploaded: "Not uploaded yet:",
   one_attachment: "1 attachment",
+  replaces_submission:
+    "What you submit now replaces what you submitted before. Attach everything your teacher should see.",
   submit_attachments: '{{attachments}} will be submitted for "{{title}}".',
   submit_attachments_and_comment:
     '{{attachments}} with comment "{{comment}}" will be submitted for "{{title}}".',

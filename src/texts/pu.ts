@@ -297,6 +297,8 @@ export default {
   attachments_count: "{{count}} ضمیمې",
   files_not_uploaded: "لا نه دي اپلوډ شوي:",
   one_attachment: "1 ضمیمه",
+  replaces_submission:
+    "هغه څه چې اوس یې سپارئ، ستاسو د مخکیني کار ځای نیسي. ټول هغه څه ضمیمه کړئ چې ښوونکی مو باید وویني.",
   submit_attachments: "د «{{title}}» لپاره به {{attachments}} وسپارل شي.",
   submit_attachments_and_comment:
     "د «{{title}}» لپاره به {{attachments}} له دې تبصرې سره وسپارل شي: «{{comment}}»",
