@@ -124,8 +124,9 @@ test("an assignment that is sent again after a reload, which cut off its reply, 
   await assign();
   await hasArrived;
   await page.reload();
-  await page.unrouteAll();
   await expect(page.getByLabel("Title")).toHaveValue("The water cycle");
+  // Earlier, scripts on their way would get lost.
+  await page.unrouteAll();
   await assign();
   await expect(page.getByText("Assignment created successfully").first()).toBeVisible();
   await expect(page.getByText("The water cycle")).toHaveCount(1);

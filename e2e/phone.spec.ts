@@ -1,5 +1,5 @@
 import { expect, type Page } from "./school";
-import { downloadLesson, testOnMachine } from "./machine";
+import { downloadLesson, signOut, testOnMachine } from "./machine";
 import { openAs, signIn } from "./people";
 
 const test = testOnMachine("phone");
@@ -172,7 +172,7 @@ test("a Wi-Fi that leads nowhere hides no downloaded lesson", async ({ page, con
   await expect(page.getByText("Oops!")).not.toBeVisible();
 
   // Whoever signs in finds them, too.
-  await page.evaluate(() => (localStorage.user = "{}"));
+  await signOut(page, "Roya Hotak");
   await signIn(page, "phone");
   await expect(page.getByText("Cells, the building")).toBeVisible();
   await expect(page.getByRole("link", { name: "Assignments" })).not.toBeVisible();
