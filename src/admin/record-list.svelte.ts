@@ -76,21 +76,35 @@ export class RecordList<Row extends { id: unknown }, Filter> extends LoadState {
   /** What is there stays, with its page number, when another page doesn't come. */
   async load(page = this.page, filter = this.filter): Promise<void> {
     await this.ask(
-      () => this.#find(page, filter),
+      () => this.#look(page, filter),
       (found) => Object.assign(this, found),
     );
-    // The list that stays doesn't tell it.
+    this.#tellOfLostLine();
+  }
+
+  /** The list that stays doesn't tell it. */
+  #tellOfLostLine(): void {
     const isUntold = this.hasFailed && this.isThere && !isConnected();
     if (isUntold) showToast(getLang("unable_to_connect"));
   }
 
+  /**
+   * The record as it is stored now: somebody else may have changed it while the list stood here. Nothing
+   * when the list doesn't come, or no longer shows it: the old one would undo what has become of it.
+   */
+  async find(id: unknown): Promise<Row | undefined> {
+    await this.retry();
+    this.#tellOfLostLine();
+    return this.hasFailed ? undefined : this.rows?.find((row) => row.id === id);
+  }
+
   /** Another campus may have fewer pages, and the last one may have been emptied. */
-  async #find(page: number, filter: Filter): Promise<Found<Row> | undefined> {
+  async #look(page: number, filter: Filter): Promise<Found<Row> | undefined> {
     const reply = await this.#options.load(filter, page);
     if (reply === undefined) return;
     const { result, total_pages } = reply;
     const last = Math.max(total_pages ?? 1, 1);
-    if (page > last) return this.#find(last, filter);
+    if (page > last) return this.#look(last, filter);
     return { rows: newestById(result ?? []), page, total_pages: last };
   }
 
