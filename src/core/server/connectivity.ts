@@ -90,7 +90,7 @@ function onceBack(isThere: () => Promise<boolean>) {
     const isReturn = isBack && wasGone;
     if (isReturn) backAt = Date.now();
     for (const [callback, wait] of [...waiting]) {
-      const hasPaused = Date.now() - wait.from >= LOOK_AGAIN_AFTER;
+      const hasPaused = performance.now() - wait.from >= LOOK_AGAIN_AFTER;
       if (isReturn || (isBack && wait.isForReply && hasPaused)) {
         waiting.delete(callback);
         callback();
@@ -107,7 +107,7 @@ function onceBack(isThere: () => Promise<boolean>) {
       callback();
       return;
     }
-    waiting.set(callback, { isForReply, from: Date.now() });
+    waiting.set(callback, { isForReply, from: performance.now() });
     globalThis.addEventListener?.("online", look);
     void look();
     return () => void waiting.delete(callback);
